@@ -229,6 +229,53 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
     }
 }
 
+TEST(SquidGame, WhoDiesWhileAFriendIsAtTheFinishMayRunAgain) {
+    SquidRoom room(3);
+    room.WaitFor(0, "R");
+    room.Go(0, {0, 0.2f, 39});
+    room.WaitFor(0, "Rred");
+    room.RunSeconds(0.6);
+    for (int player : {1, 2}) room.Go(player, {4.0f * float(player), 0.2f, -8});
+    room.RunSeconds(2);
+    ASSERT_FALSE(room.Lives(1) || room.Lives(2));
+    EXPECT_EQ(room.Seen(1).front(), 'R');
+    {
+        auto as = room.As(1);
+        FindComponent<RespawnButton>(true)->Click();
+    }
+    room.RunSeconds(3);
+    room.WaitFor(0, "R");
+    room.Go(1, {4, 0.2f, 39});
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Seen(1), "B") << "nobody runs any more";
+}
+
+TEST(SquidGame, TheRunEndsWhenTheLastRunnerLeaves) {
+    for (const int runner : {0, 2}) {  // the host, a guest
+        SquidRoom room(3);
+        room.WaitFor(0, "R");
+        for (const int player : {0, 1, 2})
+            if (player != runner) room.Go(player, {4.0f * float(player), 0.2f, 39});
+        EXPECT_EQ(room.Seen(1).front(), 'R');
+        room.Client(runner).LeaveRoom();
+        room.RunSeconds(1);
+        EXPECT_EQ(room.Seen(1), "B") << runner;
+    }
+}
+
+TEST(SquidGame, AGuestRunsOnWhenTheHostLeavesFromTheFinish) {
+    SquidRoom room(2);
+    room.WaitFor(0, "R");
+    room.Go(0, {0, 0.2f, 39});
+    room.RunSeconds(1);
+    room.Client(0).LeaveRoom();
+    room.RunSeconds(2);
+    room.WaitFor(1, "R");
+    room.Go(1, {4, 0.2f, 39});
+    room.RunSeconds(1.5);
+    EXPECT_EQ(room.Seen(1), "B");
+}
+
 // A jetpack could carry a player over the hedges.
 TEST(SquidGame, NobodyFliesOverTheHedgesBeforeTheRunBegins) {
     SquidRoom room(1);

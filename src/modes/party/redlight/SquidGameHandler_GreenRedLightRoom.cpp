@@ -60,6 +60,7 @@ void SquidGameHandler_GreenRedLightRoom::OnTakenOver() {
     const float left = bl_Extensions::GetRedGreenLight_CurrentTime(*Realtime().CurrentRoom());
     if (left <= 0) return OnTimeUp();
     Enter(GameState(), std::min(left, StateDuration(GameState())));
+    EndIfAllAreThere();
 }
 
 void SquidGameHandler_GreenRedLightRoom::OnTimeUp() {
@@ -78,7 +79,6 @@ void SquidGameHandler_GreenRedLightRoom::Decide() {
         if (const NetPlayer* each = NetPlayer::Of(player->Number()); each && !each->IsAlive())
             finished.Forget(player->Number());
     if (!Is(State::Game)) return;
-    if (AllPlayersFinished()) return EnterState(State::Break);
     if (Realtime().ServerTime() >= lightEnds) red ? TurnGreen() : TurnRed();
 }
 
@@ -93,12 +93,15 @@ void SquidGameHandler_GreenRedLightRoom::TurnRed() {
     lightEnds = Realtime().ServerTime() + Random().Range(RedLightMinDuration, RedLightMaxDuration);
 }
 
-// The player on this device must have finished, and all others who have a body now.
-bool SquidGameHandler_GreenRedLightRoom::AllPlayersFinished() const {
-    if (!HasFinished(Realtime().Me().Number())) return false;
-    return std::ranges::all_of(Realtime().CurrentRoom()->Players(), [&](const Player* player) {
-        return !NetPlayer::Of(player->Number()) || HasFinished(player->Number());
+// Ends the run once the player on this device has finished, and all others who have a body now. It is asked only when
+// somebody arrives or leaves: who dies later may start again.
+void SquidGameHandler_GreenRedLightRoom::EndIfAllAreThere() {
+    if (!Realtime().InRoom()) return;  // the local player has just left the room
+    if (!DecidesHere() || !Is(State::Game) || !HasFinished(Realtime().Me().Number())) return;
+    const bool runs = std::ranges::any_of(Realtime().CurrentRoom()->Players(), [&](const Player* player) {
+        return NetPlayer::Of(player->Number()) && !HasFinished(player->Number());
     });
+    if (!runs) EnterState(State::Break);
 }
 
 // --- On all devices ---
@@ -176,7 +179,9 @@ void SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLine() {
 }
 
 void SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLineRPC(const CallInfo& info) {
-    if (DecidesHere() && !HasFinished(info.sender)) finished.Add(info.sender);
+    if (!DecidesHere() || HasFinished(info.sender)) return;
+    finished.Add(info.sender);
+    EndIfAllAreThere();
 }
 
 Routine SquidGameHandler_GreenRedLightRoom::PutToolsAway() {

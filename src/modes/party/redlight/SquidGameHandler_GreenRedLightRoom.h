@@ -7,6 +7,7 @@
 #include "core/Singleton.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Routine.h"
+#include "engine/net/RealtimeListener.h"
 #include "modes/Match.h"
 #include "modes/party/redlight/GreenRedLightPlayer.h"
 #include "modes/party/redlight/PlayerColliderTrigger.h"
@@ -23,7 +24,8 @@ enum class GreenRedLightGameState { None, Preparation, Game, Break };
 // song ends it turns its head, and players who still move are shot. In the break all may build.
 //
 // Each device watches only its own player. The colour of the light and its end are kept in the room.
-class SquidGameHandler_GreenRedLightRoom : public Singleton<SquidGameHandler_GreenRedLightRoom, Match> {
+class SquidGameHandler_GreenRedLightRoom : public Singleton<SquidGameHandler_GreenRedLightRoom, Match>,
+                                           public RealtimeListener {
 public:
     using State = GreenRedLightGameState;
     static constexpr float RedLightMinDuration = 1.8f, RedLightMaxDuration = 4;  // seconds
@@ -45,6 +47,7 @@ public:
 
     void Start() override;
     void Update() override;
+    void OnPlayerLeft(Player&) override { EndIfAllAreThere(); }
     static MethodTable Methods();
 
 protected:
@@ -63,7 +66,7 @@ private:
     void WriteTimeLeft();
     void TurnGreen();
     void TurnRed();
-    bool AllPlayersFinished() const;
+    void EndIfAllAreThere();
     void BindLocalPlayer(NetPlayer& own);
     void Shoot();
     void OnPlayerCrossedFinishLine();
