@@ -90,15 +90,16 @@ BuildingPart* BuildingManager::GetBuildingPartByIndex(int index) const {
 // --- Building ---
 
 BuildingPart* BuildingManager::PlaceBuildingPart(const BuildingPart* original, Vector3 position, Vector3 rotation,
-                                                 Vector3 scale, bool createNewGroup) {
+                                                 Vector3 scale, bool createNewGroup, const std::string& mark) {
     if (!original) return nullptr;
     const Quaternion turn = Quaternion::Euler(rotation);
     if (Realtime().InRoom()) {  // OnNetworkInstantiated calls Stand on each device
         GameObject* object = Realtime().InstantiateForRoom(BuildingPart::TemplateFolder + original->Name(), position,
-                                                           turn, {scale, createNewGroup});
+                                                           turn, {scale, createNewGroup, mark});
         return object ? object->GetComponent<BuildingPart>() : nullptr;
     }
     auto* part = Instantiate(original->gameObject, position, turn).GetComponent<BuildingPart>();
+    part->buildersMark = mark;
     part->Stand(scale, createNewGroup);
     return part;
 }
@@ -106,10 +107,12 @@ BuildingPart* BuildingManager::PlaceBuildingPart(const BuildingPart* original, V
 void BuildingManager::DestroyBuildingPart(BuildingPart* part) {
     if (!part) return;
     PlotAreaSaveManager::RemovedByPlayer(part->gameObject);
-    if (IsShared(part->gameObject))
-        ViewOf(part->gameObject)->Call(&BuildingPart::Demolish, Target::All);
+    if (!IsShared(part->gameObject)) return part->Demolish({});
+    NetworkView& view = *ViewOf(part->gameObject);
+    if (part->MayDemolish(Realtime().Me()))
+        view.Call(&BuildingPart::Demolish, Target::All);
     else
-        part->Demolish({});
+        view.Call(&BuildingPart::DemolishAsBuilder, Target::All, BuildersMark::SecretOf(part->buildersMark));
 }
 
 BuildingArea* BuildingManager::GetClosestBuildingArea(Vector3 position) const {

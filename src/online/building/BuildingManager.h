@@ -5,6 +5,7 @@
 
 #include "core/Singleton.h"
 #include "engine/base/Event.h"
+#include "online/building/BuildersMark.h"
 
 namespace game::BrevaltCOnline {
 
@@ -59,10 +60,10 @@ public:
     BuildingPart* GetBuildingPartByCategory(const std::string& type) const;  // the first one of this type
     BuildingPart* GetBuildingPartByIndex(int index) const;
 
-    // Places a copy of `original` for all players of the room; `rotation` in degrees. Returns this device's copy, or
-    // null.
+    // Places a copy of `original` for all players of the room; `rotation` in degrees. A part that is put up again keeps
+    // the mark of its builder. Returns this device's copy, or null.
     BuildingPart* PlaceBuildingPart(const BuildingPart* original, Vector3 position, Vector3 rotation, Vector3 scale,
-                                    bool createNewGroup = true);
+                                    bool createNewGroup = true, const std::string& mark = BuildersMark::New());
     void DestroyBuildingPart(BuildingPart* part);  // on all devices
     BuildingArea* GetClosestBuildingArea(Vector3 position) const;
     BuildingGroup* GetClosestBuildingGroup(const BuildingPart& part) const;

@@ -12,6 +12,7 @@
 #include "modes/arena/SoccerBall.h"
 #include "modes/roleplay/plots/PlotArea.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
+#include "online/building/BuildersMark.h"
 #include "online/building/BuildingArea.h"
 #include "online/building/BuildingConditions.h"
 #include "online/building/BuildingGroup.h"
@@ -56,6 +57,7 @@ void BuildingPart::OnNetworkInstantiated(NetworkView& view) {
     const auto scale = data.empty() ? std::nullopt : data[0].To<Vector3>();
     const auto inGroup = data.size() < 2 ? std::nullopt : data[1].To<bool>();
     const auto fits = [](float size) { return size >= 0.01f && size <= 100; };  // false for NaN, too
+    if (data.size() > 2) buildersMark = data[2].To<std::string>().value_or("");
     const bool known = scale && fits(scale->x) && fits(scale->y) && fits(scale->z);
     Stand(known ? *scale : transform.LocalScale(), inGroup.value_or(true));
 }
@@ -74,34 +76,36 @@ void BuildingPart::Stand(Vector3 scale, bool inGroup) {
     manager->OnPlacingBuildingPartEvent(this);
 }
 
-// On a plot only the plot's owner may demolish. Elsewhere: the player who placed the part, and the one who opened the
-// room, or the host while that one is away.
-bool BuildingPart::MayDemolish(const Player& player) const {
+// On a plot only the plot's owner may demolish. Elsewhere: the player who placed the part or has built it on an earlier
+// evening, and the one who opened the room, or the host while that one is away.
+bool BuildingPart::MayDemolish(const Player& player, const std::string& secret) const {
     constexpr int opener = 1;
     if (PlotArea::IsInsideAnyPlot(transform.Position()))
         return PlotArea::CanBuildAt(transform.Position(), PlotArea::GetPlayerId(player));
     const NetworkView* view = ViewOf(gameObject);
-    return !view || HasPlaced(player, view->Creator()) ||
+    return !view || HasPlaced(player, view->Creator()) || BuildersMark::Proves(secret, buildersMark) ||
            (IsOf(player, opener) && !PlotAreaSaveManager::IsOfHouse(*this));
 }
 
-void BuildingPart::Demolish(const CallInfo& info) {
+void BuildingPart::DemolishAsBuilder(const std::string& secret, const CallInfo& info) {
     const Player* sender =
         info.sender > 0 && Realtime().InRoom() ? Realtime().CurrentRoom()->Find(info.sender) : nullptr;
-    if (sender && !MayDemolish(*sender)) return;
+    if (sender && !MayDemolish(*sender, secret)) return;
     takenAwayBy = info.sender;
+    shownSecret = secret;
     if (DecidesFor(gameObject)) game::Remove(gameObject);
 }
 
 static const TakesAway removalOfParts{"Demolish"};
 
 MethodTable BuildingPart::Methods() {
-    return Component::Methods().With({{"Demolish", &BuildingPart::Demolish, Caller::Anybody}});
+    return Component::Methods().With({{"Demolish", &BuildingPart::Demolish, Caller::Anybody},
+                                      {"Demolish", &BuildingPart::DemolishAsBuilder, Caller::Anybody}});
 }
 
 BuildingPart::SaveSettings BuildingPart::GetSaveData() const {
-    return {m_GeneralSettings.m_Identifier, m_GeneralSettings.m_Name, transform.Position(), transform.EulerAngles(),
-            transform.LocalScale()};
+    return {m_GeneralSettings.m_Identifier, m_GeneralSettings.m_Name, transform.Position(),
+            transform.EulerAngles(),        transform.LocalScale(),   buildersMark};
 }
 
 // --- Conditions ---

@@ -75,8 +75,9 @@ public:
     struct SaveSettings {
         std::string m_Identifier, m_Name;
         Vector3 m_Position, m_Rotation, m_Scale;  // rotation in degrees; scale relative to the parent
+        std::string m_BuildersMark = {};          // empty in files of earlier versions
 
-        RECORD_FIELDS(m_Identifier, m_Name, m_Position, m_Rotation, m_Scale)
+        RECORD_FIELDS(m_Identifier, m_Name, m_Position, m_Rotation, m_Scale, m_BuildersMark)
     };
 
     GeneralSettings m_GeneralSettings;
@@ -90,6 +91,8 @@ public:
     // Number of the player who removed the part, or removed what carried it. Only set if he was allowed to: it tells
     // BuildingSaver that the part is gone for good.
     std::optional<int> takenAwayBy;
+    std::string buildersMark;  // see BuildersMark; empty if nobody knows who has built the part
+    std::string shownSecret;   // the mark's secret, if the part was taken away with it
 
     StateType State() const { return m_State; }
     bool IsStanding() const { return m_State != StateType::NONE && m_State != StateType::PREVIEW; }
@@ -103,8 +106,10 @@ public:
     SaveSettings GetSaveData() const;
     // Places the part for good. `inGroup`: joins it to the nearest group of parts.
     void Stand(Vector3 scale, bool inGroup);
-    bool MayDemolish(const Player& player) const;
-    void Demolish(const CallInfo& info);
+    // Whether the player may take the part away. `secret` is that of the builder's mark, if the player knows it.
+    bool MayDemolish(const Player& player, const std::string& secret = {}) const;
+    void Demolish(const CallInfo& info) { DemolishAsBuilder({}, info); }
+    void DemolishAsBuilder(const std::string& secret, const CallInfo& info);
 
     std::vector<BuildingSocket*> Sockets() const;
     std::vector<Collider*> Colliders() const { return GetComponentsInChildren<Collider>(true); }

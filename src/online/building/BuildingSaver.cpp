@@ -86,8 +86,9 @@ void BuildingSaver::NoteDestroyed(BuildingPart* part) {
     if (!IsKept(*part)) return;
     unsaved = true;
     const auto taker = part->takenAwayBy;
-    const bool isForGood = taker && (taker == Realtime().Me().Number() || IsAmongFriends());
-    if (record && !isForGood) gone.push_back(record.mapped());
+    if (!record || (taker && (taker == Realtime().Me().Number() || IsAmongFriends()))) return;
+    // The record counts: a stranger may have set a part of his own in its place.
+    if (!BuildersMark::Proves(part->shownSecret, record.mapped().m_BuildersMark)) gone.push_back(record.mapped());
 }
 
 // Returns whether this device becomes a keeper now; see the class. A guest of a public room whose file already holds
@@ -255,7 +256,8 @@ void BuildingSaver::PutUpMissing() {
         const BuildingPart::SaveSettings record = missing.front();
         missing.pop_front();
         const BuildingPart* original = manager->GetBuildingPartByIdentifier(record.m_Identifier);
-        if (auto* part = manager->PlaceBuildingPart(original, record.m_Position, record.m_Rotation, record.m_Scale))
+        if (auto* part = manager->PlaceBuildingPart(original, record.m_Position, record.m_Rotation, record.m_Scale,
+                                                    true, record.m_BuildersMark))
             parts.push_back(part);
         else
             gone.push_back(record);

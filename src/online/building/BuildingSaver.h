@@ -23,8 +23,8 @@ namespace game::BrevaltCOnline {
 // what he has built that way. All other files stay as they are, since they hold other buildings.
 //
 // A keeper saves everything that stands at the end. What he has built himself, or brought along in his file, also stays
-// in the file if it was destroyed, so that it is there again the next time, unless he or a friend removed it on
-// purpose.
+// in the file if it was destroyed, so that it is there again the next time, unless he, a friend or its builder removed
+// it on purpose.
 //
 // Parts of the file that do not stand yet are built once everything that others have built here has arrived. Parts on a
 // plot of the role-play city are left to PlotAreaSaveManager.

@@ -7,6 +7,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
+#include "online/building/BuildersMark.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
@@ -103,7 +104,8 @@ void ToolGunOnline::OnFire() {
 
 // Takes down a part of the construction kit for all, if this player may.
 void ToolGunOnline::TakeDown(BrevaltCOnline::BuildingPart& part, Vector3 point) const {
-    if (!ModeRules::Current().TryToRemove(part.gameObject) || !part.MayDemolish(Realtime().Me())) return;
+    const std::string secret = BrevaltCOnline::BuildersMark::SecretOf(part.buildersMark);
+    if (!ModeRules::Current().TryToRemove(part.gameObject) || !part.MayDemolish(Realtime().Me(), secret)) return;
     if (vaporFx) vaporFx->EmitAt(point);
     BrevaltCOnline::BuildingManager::Instance()->DestroyBuildingPart(&part);
 }

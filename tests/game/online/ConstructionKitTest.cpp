@@ -14,6 +14,7 @@
 #include "game/player/Avatar.h"
 #include "modes/roleplay/plots/PlotArea.h"
 #include "modes/roleplay/plots/PlotsBuilder.h"
+#include "online/building/BuildersMark.h"
 #include "online/building/BuildingConditions.h"
 #include "online/building/BuildingGroup.h"
 #include "online/building/BuildingManager.h"
@@ -681,6 +682,53 @@ TEST(ConstructionKit, WhatFriendsBuildTogetherStandsTheNextEveningOnce) {
         std::istringstream kept(given.kept);
         for (std::string each; kept >> each;) EXPECT_EQ(each[0] + evenings.Kept(each[0]), each);
     }
+}
+
+// Forges the proof that he has built a part: with the secret that the builder has shown for another one.
+class KeenEvenings : public Evenings {
+public:
+    using Evenings::Evenings;
+
+    void Forge(char who, char builder, int shown, int wanted) {
+        const std::string secret = [&] {
+            auto as = As(builder);
+            return BuildersMark::SecretOf(PartOn(shown)->buildersMark);
+        }();
+        ASSERT_FALSE(secret.empty());
+        {
+            auto as = As(who);
+            ViewOf(PartOn(wanted)->gameObject)->Call(&BuildingPart::DemolishAsBuilder, Target::All, secret);
+        }
+        Room().RunSeconds(0.5);
+    }
+
+private:
+    static BuildingPart* PartOn(int spot) {
+        for (const auto& part : BuildingManager::Instance()->RegisteredBuildingParts())
+            if (part && Vector3::Distance(part->transform.Position(), Spot(spot)) < 1) return part.Get();
+        return nullptr;
+    }
+};
+
+TEST(ConstructionKit, TheBuilderTakesAwayWhatAFriendsGameHasPutUpAgain) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"+ABC A:W1 B:W2 C:W3 B:W4 / +A ... +BC ... B:x2 B:x1 B:x3 C:x3 C:x4", "14"},
+        {"+ABC A:W1 B:W2 C:W3 B:W4 / +A ... +B B:x2 / +A ... / +A ... +B ... B:x4", "13"},
+    };
+    for (const char* code : {"12345", ""})
+        for (const auto& [story, stands] : cases) {
+            SCOPED_TRACE(story);
+            KeenEvenings evenings(Evenings::Kind{code});
+            evenings.Play(story);
+            for (const char who : evenings.Here()) EXPECT_EQ(evenings.Standing(who), stands) << who << code;
+        }
+    Evenings atHisFriend({});
+    atHisFriend.Play("+AB A:W1 B:W2 / +B ... +A ... A:x1 A:x2 / +A");
+    EXPECT_EQ(atHisFriend.Standing('A'), "2");
+    KeenEvenings evenings(Evenings::Kind{});
+    evenings.Play("+ABC A:W1 B:W2 B:W3 / +A ... +BC ...");
+    evenings.Forge('C', 'B', 2, 3);
+    EXPECT_EQ(evenings.Standing('A'), "123");
 }
 
 // Player A opens a public room, or visits that of the stranger S.
