@@ -21,6 +21,7 @@ constexpr size_t listBytes = 16 * 1024;                    // bytes of rooms in 
 constexpr double requestCost = 200;                        // cost of creating or joining a room, in messages
 constexpr double roomsPerSecond = 0.5;                     // rooms that an address may make, after the first ones
 constexpr double longestSilentWait = 2;                    // seconds to wait after failures; a longer wait is refused
+constexpr double newSeconds = 2;                           // until the lobby has surely told everybody of a new room
 constexpr double nameCost = 10;                            // cost of looking up one friend, in messages
 constexpr double regionSeconds = 60;                       // for a client that only asks for the regions
 constexpr double changesPerSecond = 1, changesAtOnce = 5;  // of a room, that the lobby hears of
@@ -34,6 +35,12 @@ std::string Name(WireReader& message) {
 std::string InScope(const std::string& scope, const std::string& name) { return scope + "\n" + name; }
 std::string ScopeOf(const std::string& room) { return room.substr(0, room.rfind('\n')); }
 std::string NameOf(const std::string& room) { return room.substr(room.rfind('\n') + 1); }
+
+// The kind of the room that is asked for, with its scope; empty: none.
+std::string KindOf(const Ticket& ticket) {
+    const auto kind = ticket.options.properties.Get<std::string>(uint8_t(protocol::RoomKey::Kind));
+    return kind.empty() ? kind : InScope(ScopeOf(ticket.room), kind);
+}
 
 std::vector<std::string> Names(WireReader& message) {
     std::vector<std::string> names(message.Int(0, protocol::mostListed));
@@ -294,6 +301,7 @@ void Front::Turn() {
     if (Now() < lobbyToldAt + lobbyInterval) return;
     lobbyToldAt = Now();
     ForgetAbsent();
+    std::erase_if(newRooms, [this](auto& entry) { return Now() >= entry.second.madeAt + newSeconds; });
     for (auto& [scope, lobby] : lobbies) TellChanges(scope, lobby);
     std::erase_if(lobbies, [](auto& entry) { return entry.second.clients.empty() && entry.second.listed.empty(); });
 }
@@ -400,7 +408,15 @@ bool Front::Begin(Request& request) {
         return false;
     }
     if (request.ticket.create && request.password.empty()) {
-        Create(client, std::move(request.ticket), "");
+        RoomEntry* like = FindNewRoomLike(request.ticket);
+        if (like && !like->IsEntered()) return false;
+        if (!like) {
+            Create(client, std::move(request.ticket), "");
+            return true;
+        }
+        request.ticket.create = false;
+        request.ticket.room = like->summary.room;
+        SendToRoom(client, *like, std::move(request.ticket));
         return true;
     }
     if (!request.ticket.create && (room == rooms.end() || room->second.passwordDigest.empty())) {
@@ -434,6 +450,18 @@ bool Front::Begin(Request& request) {
     return true;
 }
 
+// Returns the room of the same kind that somebody has just made, if there is a place in it. The player who asks for
+// another one may not have been told of it yet.
+Front::RoomEntry* Front::FindNewRoomLike(const Ticket& ticket) {
+    const auto made = newRooms.find(KindOf(ticket));
+    if (made == newRooms.end() || Now() >= made->second.madeAt + newSeconds) return nullptr;
+    const auto room = rooms.find(made->second.name);
+    if (room == rooms.end() || !room->second.IsPublic()) return nullptr;
+    const RoomSummary& summary = room->second.summary;
+    const bool isFull = summary.capacity > 0 && summary.players >= summary.capacity;
+    return summary.open && !isFull ? &room->second : nullptr;
+}
+
 void Front::Create(Client& client, Ticket ticket, std::string passwordDigest) {
     if (auto room = rooms.find(ticket.room); room != rooms.end()) {
         // The answer tells that there is a hidden room, so it counts like a wrong password.
@@ -463,6 +491,7 @@ void Front::Create(Client& client, Ticket ticket, std::string passwordDigest) {
     room.summary.room = ticket.room;
     room.summary.id = ++lastRoom;
     room.summary.visible = ticket.options.visible;
+    if (const std::string kind = KindOf(ticket); !kind.empty()) newRooms[kind] = {ticket.room, Now()};
     SendToRoom(client, room, std::move(ticket));
 }
 

@@ -91,6 +91,11 @@ private:
         Ticket ticket;
         std::string password;
     };
+    // The room of a kind that was made last, while it is new.
+    struct NewRoom {
+        std::string name;  // with its scope
+        double madeAt;
+    };
     // The lobby of a scope.
     struct Lobby {
         std::set<Client*> clients;
@@ -113,6 +118,7 @@ private:
     void JoinRoom(Client& client, WireReader& message);
     void Ask(Client& client, Ticket ticket, std::string password);
     bool Begin(Request& request);  // false: it has to wait
+    RoomEntry* FindNewRoomLike(const Ticket& ticket);
     void Create(Client& client, Ticket ticket, std::string passwordDigest);
     void Join(Client* client, const Request& request, bool rightPassword);
     void SendToRoom(Client& client, RoomEntry& room, Ticket ticket);
@@ -124,6 +130,7 @@ private:
     std::unordered_map<std::string, User> users;              // by scope and user id
     std::unordered_map<uint32_t, std::deque<Absent>> absent;  // by address, the first to leave first
     std::unordered_map<std::string, RoomEntry> rooms;         // by scope and name
+    std::unordered_map<std::string, NewRoom> newRooms;        // by scope and kind
     std::map<std::string, Lobby> lobbies;                     // by scope
     double lobbyToldAt = 0;
     uint64_t lastRoom = 0, lastRequest = 0;

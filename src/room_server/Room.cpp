@@ -64,6 +64,7 @@ void CheckServiceProperties(const ValueTable& changes) {
             case RoomKey::Open:
             case RoomKey::Visible: fits = value.Is<bool>(); break;
             case RoomKey::LobbyKeys: fits = value.Is<ValueList>(); break;
+            case RoomKey::Kind: break;  // only counts while the room is made
         }
         if (!fits) throw MalformedMessage("a setting of the room is of the wrong kind");
     }

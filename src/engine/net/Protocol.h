@@ -113,7 +113,8 @@ enum Placing : uint8_t { ForRoom = 1, Fixed = 2 };
 // The flags of calls.
 enum Flags : uint8_t { FromHost = 1, FromOwner = 2, Replayed = 4 };
 
-// Properties of a room that the service itself reads.
-enum RoomKey : uint8_t { Capacity = 1, Open = 2, Visible = 3, LobbyKeys = 4 };
+// Properties of a room that the service itself reads. Players who ask for new rooms of the same kind at the same moment
+// get one together; a room without a kind is shared with nobody.
+enum RoomKey : uint8_t { Capacity = 1, Open = 2, Visible = 3, LobbyKeys = 4, Kind = 5 };
 
 }  // namespace engine::protocol

@@ -215,7 +215,7 @@ void RealtimeClient::Session::Enter(WireReader& message, double serverTime) {
     lineCarries = std::numeric_limits<double>::infinity();
     if (!late.Empty()) me->SetProperties(late);
 
-    const bool created = std::exchange(asked, Nothing) == Creating;
+    const bool created = std::exchange(asked, Nothing) == Creating && number == 1;  // see RoomKey::Kind
     if (created) Report([](auto& listener) { listener.OnCreatedRoom(); });
     if (state == ClientState::InRoom) Report([](auto& listener) { listener.OnJoinedRoom(); });
 }

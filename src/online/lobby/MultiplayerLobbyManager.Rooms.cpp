@@ -301,6 +301,7 @@ void MultiplayerLobbyManager::CreateDirectPublicMapRoom() {
         name = Format("{0}_Public_{1}", map, UniqueRandom().Range(1000, 999999));
     NetCore::LastSelectedRoomWay() = Way::Search;
     ConfigureNetCoreLobbyRoomContext(name, map);
+    NetCore::LastSelectedRoom().MeetsOthers = _wish.refused.empty();
     ValueTable properties = NetCore::PropertiesOf(NetCore::LastSelectedRoom());
     properties.Set(PropertiesKeys::WithBotsKey, false);
     properties.Set(Keys::GameStartedRoomPropertyKey, true);

@@ -47,8 +47,9 @@ void MultiplayerWindowModule_Lobby::ClickPlay(GameMode mode, const std::string& 
         window->tried.push_back(fullest->Name);
         return window->_modules.Servers->ForceSelectServer(*fullest, AnalticsManager::MultGameStartWay::Search);
     }
-    window->tried.clear();
     ServerRoomInfo room;
+    room.MeetsOthers = window->tried.empty();  // otherwise a room has just refused the player
+    window->tried.clear();
     room.Name = Format("{0} Public Server #{1}", PellionCOnline::Saves::Saves::Current().Nickname,
                        World::Current().Random().Range(1000, 9999));
     room.Mode = mode;

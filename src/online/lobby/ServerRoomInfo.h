@@ -20,6 +20,7 @@ struct ServerRoomInfo {
     bool IsPrivate = false;
     std::string Password = {};  // empty: none
     bool WithBots = false;
+    bool MeetsOthers = false;  // players who ask for such a room at the same moment get one together
     std::optional<engine::RoomInfo> RoomInfo = {};  // the room's entry in the service's list
 };
 

@@ -12,6 +12,7 @@
 #include "engine/base/Scenes.h"
 #include "engine/base/UniqueRandom.h"
 #include "engine/data/Resources.h"
+#include "engine/net/Protocol.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Text.h"
@@ -337,11 +338,16 @@ void NetCore::JoinOrCreateRoom(const ServerRoomInfo& room, std::function<void()>
 
 ValueTable NetCore::PropertiesOf(const ServerRoomInfo& room) {
     using Keys = PropertiesKeys;
-    return {{Keys::TimeRoomKey, 9999999},     {Keys::GameModeKey, "FFA"},      {Keys::SceneNameKey, room.MapName},
-            {Keys::RoomRoundKey, "OneMacht"}, {Keys::TeamSelectionKey, true},  {Keys::CustomSceneName, room.MapName},
-            {Keys::RoomGoal, 9999999},        {Keys::RoomFriendlyFire, true},  {Keys::MaxPing, 999999},
-            {Keys::RoomPassword, ""},         {"WithBots", room.WithBots},     {"Password", ""},
-            {"IsPrivate", room.IsPrivate},    {"GameMode", NameOf(room.Mode)}, {"MapName", room.MapName}};
+    ValueTable properties{
+        {Keys::TimeRoomKey, 9999999},     {Keys::GameModeKey, "FFA"},      {Keys::SceneNameKey, room.MapName},
+        {Keys::RoomRoundKey, "OneMacht"}, {Keys::TeamSelectionKey, true},  {Keys::CustomSceneName, room.MapName},
+        {Keys::RoomGoal, 9999999},        {Keys::RoomFriendlyFire, true},  {Keys::MaxPing, 999999},
+        {Keys::RoomPassword, ""},         {"WithBots", room.WithBots},     {"Password", ""},
+        {"IsPrivate", room.IsPrivate},    {"GameMode", NameOf(room.Mode)}, {"MapName", room.MapName}};
+    if (room.MeetsOthers)
+        properties.Set(uint8_t(engine::protocol::RoomKey::Kind),
+                       Format("{0} {1} {2}", NameOf(room.Mode), room.MapName, room.WithBots));
+    return properties;
 }
 
 void NetCore::AskToCreate() {

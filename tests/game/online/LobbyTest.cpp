@@ -705,6 +705,32 @@ TEST(PublicMaps, LeadWithOneTapIntoTheFullestRoomThatHasAPlace) {
     EXPECT_EQ(NetCore::LastSelectedRoom().Mode, GameMode::BuildBattle) << "what is played there counts";
 }
 
+// None of them finds a room of the others in his list yet.
+TEST(PublicMaps, BringFriendsTogetherWhoTapAtTheSameMoment) {
+    for (const double between : {0.0, 0.1, 0.3}) {
+        SCOPED_TRACE(between);
+        Lobby room(4);
+        room.SetLine(1, 0.1);
+        room.RunSeconds(1);
+        for (const int player : {0, 1, 2}) room.Play(player, "Flatgrass", between);
+        room.Play(3, "Hotel", 6);
+        for (const int player : {0, 1, 2}) EXPECT_EQ(room.Place(player), "Flatgrass");
+        ASSERT_TRUE(room.Client(0).InRoom() && room.Client(3).InRoom());
+        EXPECT_EQ(room.Client(0).CurrentRoom()->PlayerCount(), 3);
+        EXPECT_EQ(room.Client(3).CurrentRoom()->PlayerCount(), 1);
+    }
+}
+
+// The first one's game ends before he is in the room that he has asked for.
+TEST(PublicMaps, OpenThoughAFriendWhoTappedFirstNeverArrives) {
+    Lobby room(2);
+    room.Play(0, "Flatgrass", 0);
+    ASSERT_TRUE(room.RunUntil([&] { return room.Client(0).State() == ClientState::EnteringRoom; }));
+    room.SetLine(0, 0, 0, 1);
+    room.Play(1, "Flatgrass", 8);
+    EXPECT_EQ(room.Place(1), "Flatgrass");
+}
+
 TEST(PublicMaps, LeadIntoTheNextMatchToo) {
     Lobby room(1);
     for (int match = 0; match < 2; ++match) {

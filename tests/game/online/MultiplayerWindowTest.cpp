@@ -138,6 +138,15 @@ TEST(MultiplayerWindow, BringsPlayersTogetherWithOneTap) {
     EXPECT_TRUE(NetCore::IsOnline());
 }
 
+TEST(MultiplayerWindow, BringsFriendsTogetherWhoTapAtTheSameMoment) {
+    Menus game(2);
+    for (int player : {0, 1}) game.OpenCreateTab(player);
+    game.RunSeconds(1.5);
+    for (int player : {0, 1}) game.Tap(player, "ServerMap_Flatgrass");
+    for (int player : {0, 1}) EXPECT_EQ(game.End(player), "Flatgrass");
+    EXPECT_EQ(game.Client(0).CurrentRoom()->PlayerCount(), 2);
+}
+
 TEST(MultiplayerWindow, ListsTheRoomsAlsoAfterALookIntoTheLobby) {
     Menus game(2);
     game.OpenCreateTab(0);
