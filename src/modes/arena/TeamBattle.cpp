@@ -21,6 +21,7 @@
 #include "online/session/NetPlayer.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_Extensions.h"
+#include "online/session/match/bl_MatchTimeManager.h"
 
 namespace game {
 
@@ -103,6 +104,8 @@ void TeamBattle::ResetRound(int, const CallInfo& info) {
     _alphaTeam.Kills = _deltaTeam.Kills = 0;
     if (auto* actors = ActorsController::Instance()) actors->CombatActors.clear();
     bl_Extensions::ResetKillsAndDeaths(Realtime().Me());
+    // Tells those who are away that their kills were of another round.
+    if (const auto clock = TarnwickOnline::bl_MatchTimeManager::Instance()) clock->RestartTime();
     if (KeepsScoreFor(info.sender)) SetScore(0, 0);  // a newer game does this in RestartGame
     if (const auto rounds = TeamKills::Instance(); rounds && rounds->DecidesHere()) rounds->TellKills(0, 0);
     const auto board = Leaderboard::Instance();

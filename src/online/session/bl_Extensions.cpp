@@ -6,6 +6,7 @@
 
 #include "core/GameStatus.h"
 #include "engine/base/EnumNames.h"
+#include "engine/base/Static.h"
 #include "engine/data/Preferences.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/arena/TeamsManager.h"
@@ -19,8 +20,20 @@ using Keys = PropertiesKeys;
 
 // --- Players ---
 
+// Time at which the match began in which something was last counted for the player on this device. He keeps his
+// properties when he leaves a room.
+static const Static<double> countedSince;
+
+static double StartOfMatch(const Room& room) { return room.Get<double>(Keys::StartTimeKey); }
+
 static void Add(Player& player, const char* key, int count) {
-    if (GameStatus::IsOnline()) player.Set(key, player.Get<int>(key) + count);
+    if (!GameStatus::IsOnline()) return;
+    player.Set(key, player.Get<int>(key) + count);
+    if (const Room* room = Realtime().CurrentRoom()) *countedSince = StartOfMatch(*room);
+}
+
+bool bl_Extensions::HasCountsOf(const Room& room) {
+    return StartOfMatch(room) > 0 && StartOfMatch(room) == *countedSince;
 }
 
 int bl_Extensions::GetKills(const Player& player) { return player.Get<int>(Keys::KillsKey); }

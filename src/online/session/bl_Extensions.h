@@ -23,6 +23,9 @@ struct bl_Extensions {
     static void PostDeaths(Player& player, int count);
     static void PostScore(Player& player, int points);
     static void ResetKillsAndDeaths(Player& player);
+    // Whether the kills, deaths and score of the player on this device are of the match that the room plays now: he has
+    // left it, and is back.
+    static bool HasCountsOf(const Room& room);
     static Team GetPlayerTeam(const Player& player);  // Team::None if the property is missing
     static void SetPlayerTeam(Player& player, Team team);
     static std::string NickNameAndRole(const Player& player);

@@ -11,7 +11,7 @@ namespace game::TarnwickOnline {
 void bl_RoomSettings::Start() {
     const Room* room = Realtime().CurrentRoom();
     if (!room) return;
-    ResetRoom();
+    if (!bl_Extensions::HasCountsOf(*room)) ResetRoom();
     Realtime().Me().SetProperties({{PropertiesKeys::KillsAreTold, true}, {PropertiesKeys::AddsToTeamScore, true}});
     CurrentRoomInfo = bl_Extensions::GetRoomInfo(*room);
     RoomInfoFetched = true;

@@ -10,7 +10,8 @@
 
 namespace game::TarnwickOnline {
 
-// Settings of the match that is played. At its start, kills, deaths and scores are set to 0.
+// Settings of the match that is played. At its start, kills, deaths and scores are set to 0. A player who leaves the
+// match and comes back keeps his.
 class bl_RoomSettings : public Singleton<bl_RoomSettings> {
 public:
     ZarvekRoomInfo CurrentRoomInfo;

@@ -49,6 +49,20 @@ public:
         }
         RunSeconds(3);
     }
+    // Comes back on the same device, by way of the menu.
+    void ComeBack(int player) {
+        {
+            auto as = As(player);
+            GetScenes().LoadNow("MainMenu");
+        }
+        Furnish(player);
+        HoldMessages(player, true);
+        Join();
+        Enter(player);
+        HoldMessages(player, false);
+        LearnWays(player);
+        RunSeconds(2);
+    }
     template <class F> auto On(int player, F question) {
         auto as = As(player);
         return question();
@@ -266,6 +280,28 @@ TEST(TeamBattle, ATeamKeepsItsPointsWhoeverComesOrLeaves) {
     room.On(2, [] { Leaderboard::Instance()->TeamRestart(); });
     Choose(room, 2, alphaTeam);
     expectScore({0, 0}, {2}, "the next round begins");
+}
+
+TEST(TeamBattle, APlayerWhoComesBackKeepsHisKillsUntilTheNextRound) {
+    BattleRoom room(3, "Shooter5x5", false);
+    for (int player : {0, 1, 2}) Choose(room, player, player == 1 ? deltaTeam : alphaTeam);
+    const auto kills = [&](int of) {
+        const int number = room.Client(of).Me().Number();
+        return room.On(0, [&] { return bl_Extensions::GetKills(*Realtime().CurrentRoom()->Find(number)); });
+    };
+    room.On(1, [] { bl_Extensions::PostKill(Realtime().Me(), 5); });
+    room.On(2, [] { bl_Extensions::PostKill(Realtime().Me(), 3); });
+    room.Leave(1);
+    room.ComeBack(1);
+    EXPECT_EQ(kills(1), 5);
+    room.Leave(1);
+    room.Leave(2);
+    room.On(0, [] { TeamBattle::Instance()->EndRound(); });
+    room.RunSeconds(1);
+    room.On(0, [] { Leaderboard::Instance()->TeamRestart(); });
+    Choose(room, 0, alphaTeam);
+    room.ComeBack(1);
+    EXPECT_EQ(kills(1), 0) << "he won them in the round before";
 }
 
 TEST(TeamBattle, WhatIsWonWhileTheHostIsSilentCounts) {
