@@ -250,6 +250,23 @@ TEST(SquidGame, WhoDiesWhileAFriendIsAtTheFinishMayRunAgain) {
     EXPECT_EQ(room.Seen(1), "B") << "nobody runs any more";
 }
 
+TEST(SquidGame, NobodyWaitsLongForAPlayerWhoDoesNotStartAgain) {
+    for (const int dead : {0, 1}) {  // the host, a guest
+        SquidRoom room(2);
+        room.WaitFor(0, "R");
+        room.Go(1 - dead, {0, 0.2f, 39});
+        room.WaitFor(0, "Rred");
+        room.RunSeconds(0.6);
+        room.Go(dead, {4, 0.2f, -8});
+        room.RunSeconds(1);
+        ASSERT_FALSE(room.Lives(dead));
+        room.PassSeconds(15);
+        EXPECT_EQ(room.Seen(1).front(), 'R');
+        room.PassSeconds(8);
+        EXPECT_EQ(room.Seen(1), "B") << dead;
+    }
+}
+
 TEST(SquidGame, TheRunEndsWhenTheLastRunnerLeaves) {
     for (const int runner : {0, 2}) {  // the host, a guest
         SquidRoom room(3);

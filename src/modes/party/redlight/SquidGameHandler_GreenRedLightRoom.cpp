@@ -60,6 +60,7 @@ void SquidGameHandler_GreenRedLightRoom::OnTakenOver() {
     const float left = bl_Extensions::GetRedGreenLight_CurrentTime(*Realtime().CurrentRoom());
     if (left <= 0) return OnTimeUp();
     Enter(GameState(), std::min(left, StateDuration(GameState())));
+    lastRun = Realtime().ServerTime();
     EndIfAllAreThere();
 }
 
@@ -79,6 +80,9 @@ void SquidGameHandler_GreenRedLightRoom::Decide() {
         if (const NetPlayer* each = NetPlayer::Of(player->Number()); each && !each->IsAlive())
             finished.Forget(player->Number());
     if (!Is(State::Game)) return;
+    constexpr double patience = 20;  // seconds for which the others wait for a dead player to start again
+    if (DoesAnybodyRun()) lastRun = Realtime().ServerTime();
+    if (finished.Size() > 0 && Realtime().ServerTime() > lastRun + patience) return EnterState(State::Break);
     if (Realtime().ServerTime() >= lightEnds) red ? TurnGreen() : TurnRed();
 }
 
@@ -93,15 +97,19 @@ void SquidGameHandler_GreenRedLightRoom::TurnRed() {
     lightEnds = Realtime().ServerTime() + Random().Range(RedLightMinDuration, RedLightMaxDuration);
 }
 
-// Ends the run once the player on this device has finished, and all others who have a body now. It is asked only when
-// somebody arrives or leaves: who dies later may start again.
+// Whether a player who has a body now has not finished yet.
+bool SquidGameHandler_GreenRedLightRoom::DoesAnybodyRun() const {
+    return std::ranges::any_of(Realtime().CurrentRoom()->Players(), [&](const Player* player) {
+        return NetPlayer::Of(player->Number()) && !HasFinished(player->Number());
+    });
+}
+
+// Ends the run at once if nobody runs any more. It is asked only when somebody arrives or leaves: players who die later
+// may start again.
 void SquidGameHandler_GreenRedLightRoom::EndIfAllAreThere() {
     if (!Realtime().InRoom()) return;  // the local player has just left the room
     if (!DecidesHere() || !Is(State::Game) || !HasFinished(Realtime().Me().Number())) return;
-    const bool runs = std::ranges::any_of(Realtime().CurrentRoom()->Players(), [&](const Player* player) {
-        return NetPlayer::Of(player->Number()) && !HasFinished(player->Number());
-    });
-    if (!runs) EnterState(State::Break);
+    if (!DoesAnybodyRun()) EnterState(State::Break);
 }
 
 // --- On all devices ---

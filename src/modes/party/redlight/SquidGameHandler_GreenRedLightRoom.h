@@ -66,6 +66,7 @@ private:
     void WriteTimeLeft();
     void TurnGreen();
     void TurnRed();
+    bool DoesAnybodyRun() const;
     void EndIfAllAreThere();
     void BindLocalPlayer(NetPlayer& own);
     void Shoot();
@@ -80,6 +81,7 @@ private:
     Kept<double> lightEnds{*this, "LightEnds"};  // server time
     Kept<int> songNumber{*this, "Song", -1};
     Tally finished{*this, "Finished"};  // by player number
+    double lastRun = 0;                 // server time at which this device last saw somebody run
 
     // Body of the local player that was shot last; it counts as alive until the server confirms the death.
     Ref<GreenRedLightPlayer> lastShot;
