@@ -51,6 +51,7 @@ void Movement::Update() {
         lastJumpTime = 0;
     } else if (!isGrounded && wasGrounded) {
         lastJumpTime = float(Time().Now());
+        if (!jumping) velocity.y = 0;  // walked off a ledge
     }
     Move();
     wasGrounded = isGrounded;
@@ -70,14 +71,29 @@ Vector3 Movement::WantedVelocity(Vector2 input) const {
     return transform.TransformDirection(wanted) * (equippedWeapon ? equippedWeapon->GetMultiplierMovementSpeed() : 1);
 }
 
+bool Movement::IsFlying() const { return character && character->freeCamMode; }
+
+// A long frame is divided into usual ones, so that the player jumps and runs as far at every frame rate.
 void Movement::Move() {
     const float time = FrameTime();
-    const bool flying = character && character->freeCamMode;
+    const int parts = std::max(int(std::lround(time / UsualFrame)), 1);
+    Vector3 way;
+    for (int part = 0; part < parts; ++part) {
+        if (part > 0 && thrust > 0) JeckPackBoost(thrust);
+        way += Advance(time / float(parts));
+    }
+    thrust = 0;
+    // In short frames, too, the feet must reach the next step of a stair.
+    if (IsGrounded() && !jumping && !IsFlying()) way.y = -stickToGroundForce * std::max(time / UsualFrame, 1.0f);
+    Displace(way);
+}
+
+Vector3 Movement::Advance(float time) {
+    const bool flying = IsFlying();
     airControl = flying ? 1 : defaultAirControl;
     const Vector2 input = Vector2::ClampLength(playerCharacter->GetInputMovement(), 1);
     const Vector3 wanted = WantedVelocity(input);
     if (!isGrounded) {
-        if (wasGrounded && !jumping) velocity.y = 0;  // walked off a ledge
         velocity += wanted * (accelerationInAir * airControl * time);
         velocity.y -= (velocity.y >= 0 ? jumpGravity : gravity) * time;
     }
@@ -91,11 +107,11 @@ void Movement::Move() {
         velocity.y = camera ? flightSensetivity * input.y * camera->transform.Forward().y : 0;
         if (velocity.y > 0 && isGrounded) Jump();
     }
-
-    Vector3 way = (velocity + additionalVelocity) * time;
-    // In short frames, too, the feet must reach the next step of a stair.
-    if (IsGrounded() && !jumping && !flying) way.y = -stickToGroundForce * std::max(time / UsualFrame, 1.0f);
-    Displace(way);
+    if (isGrounded && jumping) {  // in the next part of the frame, the player is in the air
+        isGrounded = false;
+        lastJumpTime = float(Time().Now());
+    }
+    return (velocity + additionalVelocity) * time;
 }
 
 void Movement::Displace(Vector3 way) {
@@ -117,11 +133,13 @@ void Movement::Jump() {
 void Movement::JeckPackBoost(float boost) {
     const Vector2 input = Vector2::ClampLength(playerCharacter->GetInputMovement(), 1);
     velocity = transform.TransformDirection(WalkingVelocity(input)).WithY(boost);
+    thrust = boost;
     jumping = true;
 }
 
 void Movement::ApplyVelocity(Vector3 newVelocity) {
     velocity = newVelocity;
+    thrust = 0;
     jumping = true;
     lastJumpTime = float(Time().Now());
 }

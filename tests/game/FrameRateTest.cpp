@@ -19,9 +19,11 @@
 #include "online/session/bl_PlayerHealthManager.h"
 #include "online/vehicles/AdvancedCarCameraFollow.h"
 #include "online/vehicles/StationaryTurret.h"
+#include "player/LocalPlayer.h"
 #include "player/ShootButton.h"
 #include "vehicles/train/TheTrain_Train.h"
 #include "vehicles/train/TrainTurret.h"
+#include "weapons/JeckPackBahavior.h"
 #include "weapons/Movement.h"
 #include "weapons/Pool.h"
 #include "weapons/magic/WandWeapon.h"
@@ -97,6 +99,47 @@ template <class Each> void Walk(PlayerScene& scene, double seconds, double frame
         scene.Step(frame);
         each();
     }
+}
+
+struct OwnRoom : MatchRoom {
+    World::Scope as;
+    OwnRoom() : MatchRoom(1), as(As(0)) {}
+};
+
+// Presses Space for a quarter of a second. Returns how high the player jumps or flies.
+template <class Scene, bool flies> float Rise(double frame) {
+    Scene scene;
+    const auto jetpack = JeckPackBahavior::Instance();
+    flies ? jetpack->SetFull() : jetpack->SetEmpty();
+    const Transform& body = LocalPlayer::Instance()->TargetTransform();
+    const float ground = body.Position().y;
+    float highest = ground;
+    const auto pass = [&](double seconds) {
+        Until(scene, frame, [&, end = Time().Now() + seconds] {
+            highest = std::max(highest, body.Position().y);
+            return Time().Now() > end - 1e-6;
+        });
+    };
+    Input().Press(Key::Space);
+    pass(0.25);
+    Input().Release(Key::Space);
+    pass(1.5);
+    return highest - ground;
+}
+
+float WayOfARun(double frame) {
+    PlayerScene scene;
+    const Vector3 start = scene.player.transform.Position();
+    Walk(scene, 0.25, frame, [] {});
+    return Vector3::Distance(start, scene.player.transform.Position());
+}
+
+float WayOfARunInARoom(double frame) {
+    OwnRoom room;
+    const Vector3 start = room.Own(0).transform.Position();
+    Input().Press(Key::W);
+    Pass(room, 0.25, frame);
+    return Vector3::Distance(start, room.Own(0).transform.Position());
 }
 
 float SecondsOfAFall(double frame) {
@@ -362,6 +405,7 @@ struct Row {
     const char* what;
     float (*measure)(double frame);
     double slowest = 1.0 / 20;
+    float tolerance = 0.2f;  // part by which the slowest rate may differ from the usual one
 };
 
 void PrintTo(const Row& row, std::ostream* out) { *out << row.what; }
@@ -369,9 +413,9 @@ void PrintTo(const Row& row, std::ostream* out) { *out << row.what; }
 class EachFrameRate : public testing::TestWithParam<Row> {};
 
 TEST_P(EachFrameRate, IsTheSameToThePlayer) {
-    const auto& [what, measure, slowest] = GetParam();
+    const auto& [what, measure, slowest, tolerance] = GetParam();
     const float usual = measure(1.0 / 60);
-    EXPECT_NEAR(measure(slowest), usual, usual * 0.2f);
+    EXPECT_NEAR(measure(slowest), usual, usual * tolerance);
     EXPECT_NEAR(measure(1.0 / 144), usual, usual * 0.1f);
 }
 
@@ -388,6 +432,15 @@ INSTANTIATE_TEST_SUITE_P(
                     Row{"TrainShots", ShotsOfATrain}, Row{"PassengersView", TurnOfAPassengersView},
                     Row{"RoomShots", ShotsInARoom}, Row{"Healing", SecondsOfHealing}, Row{"Missile", WayOfAMissile}),
     [](const auto& row) { return std::string(row.param.what); });
+
+INSTANTIATE_TEST_SUITE_P(FrameRateOnFoot, EachFrameRate,
+                         testing::Values(Row{"Jump", Rise<PlayerScene, false>, 1.0 / 12, 0.05f},
+                                         Row{"JumpInARoom", Rise<OwnRoom, false>, 1.0 / 12, 0.05f},
+                                         Row{"Jetpack", Rise<PlayerScene, true>, 1.0 / 12, 0.05f},
+                                         Row{"JetpackInARoom", Rise<OwnRoom, true>, 1.0 / 12, 0.05f},
+                                         Row{"Run", WayOfARun, 1.0 / 12, 0.05f},
+                                         Row{"RunInARoom", WayOfARunInARoom, 1.0 / 12, 0.05f}),
+                         [](const auto& row) { return std::string(row.param.what); });
 
 }  // namespace
 }  // namespace game

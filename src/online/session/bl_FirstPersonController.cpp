@@ -141,7 +141,12 @@ float bl_FirstPersonController::GetSpeedOnState(PlayerState state, bool withWeig
 
 // --- On the ground and in the air ---
 
+// A long frame has several physics steps. The player takes the first one here, and the others in LateUpdate.
 void bl_FirstPersonController::PhysicsStep() {
+    if (physicsSteps++ == 0) TakeStep();
+}
+
+void bl_FirstPersonController::TakeStep() {
     if (!CanMove()) return;
     ReadInput();
     if (m_Ladder) return;
@@ -253,6 +258,7 @@ void bl_FirstPersonController::DoJetpackJump(float force) {
     if (!CanMove() || !IsFree()) return;
     if (m_Ladder) LetGo();
     LeaveGround(force);
+    thrust = force;
 }
 
 void bl_FirstPersonController::PlatformJump(float force) {
@@ -305,21 +311,33 @@ void bl_FirstPersonController::Look() {
 
 // A player who is stunned, or whose round is over, still falls.
 void bl_FirstPersonController::LateUpdate() {
+    const int parts = std::max(std::exchange(physicsSteps, 0), 1);
+    const float keptThrust = std::exchange(thrust, 0.0f);
     if (!CanMove()) return;
     Look();
     if (m_Ladder) return Climb();
-    constexpr float fastestFall = 15;
-    const float time = Time().Delta();
-    moveDirection += (targetDirection - moveDirection) * Math::Clamp01(acceleration * time);
-    moveDirection.y = Math::Clamp(moveDirection.y, -fastestFall, fastestFall);
+    // The speed follows each physics step, so that the player jumps and runs as far at every frame rate.
+    Vector3 way;
+    for (int part = 0; part < parts; ++part) {
+        if (part > 0) TakeStep();
+        if (part > 0 && keptThrust > 0) LeaveGround(keptThrust);
+        way += Advance(Time().Delta() / float(parts));
+    }
     surfaceNormal = Vector3::Down;
-    body->Move(moveDirection * time);
+    body->Move(way);
     const Vector3 walked = body->Velocity();
     TotalVelocity = walked + PlatformVelocity;
     Velocity = SuppressExternalMotionAnimation() ? Vector3() : walked.WithY(0);
     WidenView();
     const float eyes = eyeHeight - bob - lowered - body->BehindOnStairs();
     if (headRoot) headRoot->SetLocalPosition(headRoot->LocalPosition().WithY(eyes));
+}
+
+Vector3 bl_FirstPersonController::Advance(float time) {
+    constexpr float fastestFall = 15;
+    moveDirection += (targetDirection - moveDirection) * Math::Clamp01(acceleration * time);
+    moveDirection.y = Math::Clamp(moveDirection.y, -fastestFall, fastestFall);
+    return moveDirection * time;
 }
 
 void bl_FirstPersonController::OnControllerHit(const ControllerHit& hit) {

@@ -86,6 +86,8 @@ private:
     RaycastHit FindGround() const;
     bool IsOnGround() const;
     void WatchGround();
+    void TakeStep();              // the player's part of a physics step
+    Vector3 Advance(float time);  // changes the velocity, and returns the way of this time
     void BeginFall();
     void Land();
     void StepOnGround();
@@ -129,6 +131,8 @@ private:
     bool wantsJump = false, rises = false;
     bool jumpImmune = false;  // the next landing does not hurt
     float platformJump = 0;   // upward speed for the next step; 0: none
+    float thrust = 0;         // upward speed that the jetpack keeps up until the end of the frame; 0: none
+    int physicsSteps = 0;     // in this frame
     double lastJumpTime = 0, lastSlideTime = -10;
     float slideForce = 0;
 
