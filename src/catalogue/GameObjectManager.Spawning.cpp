@@ -180,12 +180,9 @@ Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Ve
         item.gameObjectType = EnumFromName<game::GameObjectType>(original->name).value_or(item.gameObjectType);
         if (item.gameObjectType != game::GameObjectType::LoadedBundle) item.Id.clear();
         made = Ref<GameObject>(Instantiate(*original, position, rotation));
-        if (CombatActorBase* actor = made->GetComponent<CombatActorBase>(); actor && fromPlayer) {
-            if (const ActorBehaviorUI* behaviors = ActorBehaviorUI::Instance())
-                actor->SelectedBehaviorType = behaviors->GetSelectedBehaviorType(item.gameObjectType);
-            CarEnterTrigger* enterZone = made->GetComponentInChildren<CarEnterTrigger>(true);
-            if (enterZone && actor->SelectedBehaviorType != ActorBehaviorType::Default) enterZone->Disable();
-        }
+        auto* actor = fromPlayer ? made->GetComponent<CombatActorBase>() : nullptr;
+        if (const ActorBehaviorUI* behaviors = actor ? ActorBehaviorUI::Instance() : nullptr)
+            actor->SelectedBehaviorType = behaviors->GetSelectedBehaviorType(item.gameObjectType);
         co_await AfterSpawnObject(made, fromPlayer, std::move(item));
     }
     if (!made || made->IsDestroying()) co_return nullptr;  // there was no place for it

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "actors/ActorBehaviorSettings.h"
 #include "actors/powers/LaserSuperPower.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/data/Preferences.h"
@@ -7,6 +8,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "game/actors/ActorWorld.h"
+#include "game/catalogue/BuilderScene.h"
 #include "game/player/PlayScreen.h"
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
@@ -67,6 +69,27 @@ TEST(Riding, ThePlayerSteersTheActorAndStrikesWithIt) {
     mount.ride.PlayerExit();
     ShootButton::OnAction->Raise(FireButtonPressedState::Begin);
     EXPECT_EQ(front.health->currentHp, healthy - mount.damage);
+}
+
+TEST(Riding, AGiantThatWasPlacedAsADancerCanBeRiddenOnceItHunts) {
+    BuilderScene scene;
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    const GameObjectType type = GameObjectType::UpgradedTitanSpeakerMan;
+    auto& chooser = *FindComponent<ActorBehaviorSettings>(true);
+    chooser.ShowActorBehaviorSettings(type, "");
+    const auto dance = std::ranges::find(chooser.buttons, ActorBehaviorType::Dancer,
+                                         &ActorBehaviorSettings::SelectBehaviorButton::type);
+    chooser.OnButtonClick(int(dance - chooser.buttons.begin()));
+    const Task<GameObject*> made = GameObjectManager::Instance()->SpawnNewObject(
+        Ref<GameObject>(scene.Template(type)), {0, 0, 8}, Quaternion::Identity, true, false);
+    scene.RunSeconds(1);
+    CombatActorBase& giant = *made.Result()->GetComponent<CombatActorBase>();
+    for (const ActorBehaviorType behaviour : {ActorBehaviorType::Dancer, ActorBehaviorType::Default}) {
+        giant.SetCurrentBehaviour(behaviour);
+        scene.player.transform.SetPosition(giant.transform.Position() + Vector3(0, 0, -2.5f));
+        scene.RunSeconds(1);
+        EXPECT_EQ(FindTapPoint("InCarButton").has_value(), behaviour == ActorBehaviorType::Default);
+    }
 }
 
 TEST(Riding, EverySlowPressStrikesOnce) {
