@@ -72,15 +72,15 @@ void RemoveNow(std::initializer_list<Component*> parts) {
         if (part) DestroyNow(*part);
 }
 
-// Ties a dead character to a car by the limb that was hit by the glue, and makes its body a part of the car.
-void TieCorpse(Trundor::CarController& car, GameObject& limb, const CombatActorBase& actor) {
-    car.gameObject.AddComponent<FixedJoint>().Connect(limb.GetComponent<Body>());
+// Ties a dead character to a vehicle by the limb that was hit by the glue, and makes its body a part of the vehicle.
+void TieCorpse(GameObject& vehicle, const char* tag, GameObject& limb, const CombatActorBase& actor) {
+    vehicle.AddComponent<FixedJoint>().Connect(limb.GetComponent<Body>());
     const QelRagdoll* ragdoll = actor.GetComponent<QelRagdoll>();
     if (!ragdoll) return;
     for (const Ref<Body>& part : ragdoll->rigidBodies) {
         if (!part) continue;
         part->gameObject.SetLayer(Layer::GravyGunObject);
-        part->gameObject.SetTag("Car");
+        part->gameObject.SetTag(tag);
     }
 }
 
@@ -316,7 +316,8 @@ void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object) {
     auto* car = dynamic_cast<Trundor::CarController*>(&platform);
     CombatActorBase* actor = object.GetComponentInParent<CombatActorBase>(true);
     GameObject& glued = actor ? actor->gameObject : object;
-    if (car && actor && actor->dead && object.Layer() == Layer::Ragdoll) TieCorpse(*car, object, *actor);
+    const char* tag = car ? "Car" : "Fly";
+    if (actor && actor->dead && object.Layer() == Layer::Ragdoll) TieCorpse(vehicle.gameObject, tag, object, *actor);
     SaveObject* save = glued.GetComponent<SaveObject>();
     const auto alive = save && actor ? save->SaveData() : std::nullopt;
     MakeLifelessPart(glued, actor);
@@ -330,7 +331,7 @@ void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object) {
         }
     }
     for (MeshCollider* collider : glued.GetComponentsInChildren<MeshCollider>()) collider->SetConvex(true);
-    glued.SetTag(car ? "Car" : "Fly");
+    glued.SetTag(tag);
     glued.GetTransform().SetParent(&vehicle.transform);
     glued.AddComponent<GluedPart>();
     if (car) car->UpdateSize();

@@ -17,6 +17,7 @@
 #include "core/Layers.h"
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
+#include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/FixedJoint.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -436,7 +437,6 @@ TEST(ToolGun, HealsThePlayerAndFloodsTheGround) {
     EXPECT_EQ(FindComponents<Lava>().size(), 1u);
 }
 
-// The monsters are still there after saving and loading.
 TEST(ToolGun, TheRemoverTakesOnePartOffAVehicleAndLeavesTheRest) {
     using enum GameObjectType;
     for (const GameObjectType platform : {PlatformCar, PlatformPlane}) {
@@ -459,6 +459,25 @@ TEST(ToolGun, TheRemoverTakesOnePartOffAVehicleAndLeavesTheRest) {
     }
 }
 
+TEST(ToolGun, TheDeadGoAlongWithTheVehicleThatTheyAreGluedTo) {
+    for (const GameObjectType platform : {GameObjectType::PlatformCar, GameObjectType::PlatformPlane}) {
+        ToolScene scene;
+        auto* vehicle = scene.Put(platform, {0, 0, 9}).GetComponent<IVehicle>();
+        CombatActorBase& man = scene.PutActor(GameObjectType::CameraMan, {0, 1.5f, 9});
+        man.Die();
+        scene.RunSeconds(3);
+        const Ref<Transform> body(man.interactableGravyObject->rootBone);
+        GameObjectManager::ConnectPropsToPlatform(*vehicle, body->gameObject);
+        ViewController::Instance()->ActivateCar(*vehicle);
+        Input().Press(Key::W);
+        scene.RunSeconds(4);
+        const Vector3 place = vehicle->TargetTransform().Position();
+        EXPECT_GT(place.z, 15);
+        EXPECT_LT(Vector3::Distance(body->Position(), place), 4) << NameOf(platform);
+    }
+}
+
+// The monsters are still there after saving and loading.
 TEST(ToolGun, GluesFlyingMonstersOntoPlatforms) {
     using enum GameObjectType;
     for (const GameObjectType platform : {PlatformCar, PlatformPlane}) {
