@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 #include "actors/CombatActorBase.h"
 #include "actors/kinds/CompositeCharacter.h"
 #include "boot/LoadingTxt.h"
@@ -492,6 +494,7 @@ TEST_P(SavedMaps, HaveThePlayerWhereHeSavedAndAlive) {
 static InteractableGravyObject* FindOwnNear(Vector3 place) {
     auto things = FindComponents<InteractableGravyObject>();
     std::erase_if(things, [](const Component* thing) { return bool(thing->GetComponent<SaveObject>()); });
+    if (things.empty()) throw std::runtime_error("the map has no things of its own");
     return *std::ranges::min_element(
         things, {}, [&](const Component* thing) { return Vector3::Distance(thing->transform.Position(), place); });
 }
@@ -558,7 +561,9 @@ TEST(SavedMap, TheMapsOwnCarStaysWhereItsDriverSaved) {
 // The map's own trailer, cart or horse.
 static Transform& FindOwn(const std::string& name) {
     const auto things = FindComponents<SharedMapThing>();
-    return (*std::ranges::find(things, name + "(Clone)", &Component::Name))->transform;
+    const auto found = std::ranges::find(things, name + "(Clone)", &Component::Name);
+    if (found == things.end()) throw std::runtime_error("the map has no " + name);
+    return (*found)->transform;
 }
 
 TEST(SavedMap, TheMapsTrailersAndHorseStayWhereTheyWereLeftWithTheirLoads) {

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <algorithm>
+#include <stdexcept>
 #include <string>
 
 #include "core/Layers.h"
 #include "engine/base/Scenes.h"
+#include "engine/base/TypeName.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_RealtimeNetwork.h"
@@ -42,10 +44,12 @@ public:
         OpenMap(player);
         RunSeconds(4);
     }
-    // The nearest component of this type to the place, which is the same one on all devices.
+    // The nearest component of this type to the place, which is the same one on all devices. The test fails if there is
+    // none.
     template <class T> T& First(int seenBy, Vector3 place = {}) {
         auto as = As(seenBy);
         const auto all = FindComponents<T>(true);
+        if (all.empty()) throw std::runtime_error("there is no " + ShortTypeName(typeid(T)) + " on " + map);
         return *std::ranges::min(all, {},
                                  [&](const T* each) { return Vector3::Distance(each->transform.Position(), place); });
     }

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 #include "actors/CombatActorHealth.h"
 #include "core/ModeRules.h"
 #include "engine/base/EnumNames.h"
@@ -92,6 +94,7 @@ public:
     Vector3 Earth() {
         auto as = As(0);
         const auto planets = FindComponents<Planet>();
+        if (planets.empty()) throw std::runtime_error("the map has no planets");
         const auto height = [](const Planet* each) { return each->transform.Position().y; };
         return (*std::ranges::min_element(planets, {}, height))->transform.Position();
     }
