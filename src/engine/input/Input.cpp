@@ -220,14 +220,7 @@ void InputDevices::SetKey(Key key, bool down, int deviceId) {
         isTaken ? void(presses.keys.insert(key)) : void(presses.keys.erase(key));
     }
     const bool isForGame = !presses.keys.contains(key) && (covers == 0 || !IsOnKeyboard(key));
-    // Code that asks once a frame whether a key is held must notice a short press, too.
-    const bool endsLater = !down && state.pressed;
-    if (endsLater)
-        Later([this, key, deviceId] {
-            if (!IsDown(key)) TellGame(key, false, deviceId);
-        });
-    else if (!down || isForGame)
-        TellGame(key, down, deviceId);
+    if (!down || isForGame) TellGame(key, down, deviceId);
 }
 
 void InputDevices::TellGame(Key key, bool down, int deviceId) {
@@ -242,13 +235,19 @@ void InputDevices::TellGame(Key key, bool down, int deviceId) {
 
 // --- What the devices do ---
 
+// Returns the name of a control in a Change. `device`: the id of the gamepad that has it, or else 0.
+static std::string Named(std::string_view control, int device) {
+    return std::string(control) + " " + std::to_string(device);
+}
+
 void InputDevices::Press(Key key, int pad) {
-    Later([this, key, pad] {
+    Later(Named(KeyName(key), pad), 1, [this, key, pad] {
         if (typing && IsOnKeyboard(key)) {
             if (IsControl(key)) const_cast<KeyState&>(State(key)).down = true;
             if (key != Key::None) typed.push_back({"", key, IsDown(Key::LeftCtrl) || IsDown(Key::RightCtrl)});
             return;
         }
+        if (pad != 0 && !FindDevice(pad)) return;  // the gamepad was pulled out meanwhile
         SetKey(key, true, pad);
         if (key == Key::MouseLeft && !cursorLocked && !mouseIsDown) {
             mouseIsDown = true;
@@ -258,7 +257,7 @@ void InputDevices::Press(Key key, int pad) {
 }
 
 void InputDevices::Release(Key key, int pad) {
-    Later([this, key, pad] {
+    Later(Named(KeyName(key), pad), 0, [this, key, pad] {
         SetKey(key, false, pad);
         if (key == Key::MouseLeft && mouseIsDown) {
             mouseIsDown = false;
@@ -280,12 +279,13 @@ void InputDevices::MouseMoved(Vector2 by) {
     pointerEvents.push_back({PointerEvent::Kind::Move, PointerEvent::Mouse, mousePosition});
 }
 
+// The end of a click may wait for the next frame. The motion after it waits, too, so that the click ends in its place.
 void InputDevices::MoveMouse(Vector2 by) {
-    Later([this, by] { MouseMoved(by); });
+    Later(Named(KeyName(Key::MouseLeft), 0), {}, [this, by] { MouseMoved(by); });
 }
 
 void InputDevices::MoveMouseTo(Vector2 position) {
-    Later([this, position] { MouseMoved(position - mousePosition); });
+    Later(Named(KeyName(Key::MouseLeft), 0), {}, [this, position] { MouseMoved(position - mousePosition); });
 }
 
 void InputDevices::Scroll(Vector2 notches) {
@@ -297,15 +297,15 @@ void InputDevices::Scroll(Vector2 notches) {
 }
 
 void InputDevices::TouchDown(int id, Vector2 position) {
-    Later([this, id, position] {
-        if (const Touch* touch = FindTouch(id); touch && touch->IsDown() && !touch->endsNext) return;
+    Later(Named("finger", id), 1, [this, id, position] {
+        if (const Touch* touch = FindTouch(id); touch && touch->IsDown()) return;
         touches.push_back({id, Touch::Phase::Began, position, {}});
         pointerEvents.push_back({PointerEvent::Kind::Down, id, position});
     });
 }
 
 void InputDevices::TouchMove(int id, Vector2 position) {
-    Later([this, id, position] {
+    Later(Named("finger", id), {}, [this, id, position] {
         auto* touch = const_cast<Touch*>(FindTouch(id));
         if (!touch || !touch->IsDown() || touch->position == position) return;
         touch->delta += position - touch->position;
@@ -316,16 +316,11 @@ void InputDevices::TouchMove(int id, Vector2 position) {
 }
 
 void InputDevices::TouchUp(int id, bool canceled) {
-    Later([this, id, canceled] {
+    Later(Named("finger", id), 0, [this, id, canceled] {
         auto* touch = const_cast<Touch*>(FindTouch(id));
         if (!touch || !touch->IsDown()) return;
         pointerEvents.push_back({canceled ? PointerEvent::Kind::Cancel : PointerEvent::Kind::Up, id, touch->position});
-        const auto end = canceled ? Touch::Phase::Canceled : Touch::Phase::Ended;
-        // Code that reads the touches once a frame must see the beginning too, so the end waits for the next frame.
-        if (touch->phase == Touch::Phase::Began)
-            touch->endsNext = end;
-        else
-            touch->phase = end;
+        touch->phase = canceled ? Touch::Phase::Canceled : Touch::Phase::Ended;
     });
 }
 
@@ -340,7 +335,9 @@ void InputDevices::Type(std::string_view text) {
 }
 
 void InputDevices::SetControl(std::string_view path, float value, int device) {
-    Later([this, path = ControlPath(path), value, device] {
+    std::optional<float> push = std::abs(value);
+    if (path.find("Stick/") != path.npos) push.reset();  // a stick steers, so it counts where it is now
+    Later(Named(path, device), push, [this, path = ControlPath(path), value, device] {
         InputDevice* target = FindDevice(device);
         if (device != 0 && !target) return;
         Write(target ? *target : Device(path.device, path.usage), {{path.control, value}});
@@ -391,7 +388,22 @@ bool InputDevices::PadChoosesControls() const { return keyFingers && !keyFingers
 bool InputDevices::GameIgnoresPads() const { return typing || covers > 0 || PadChoosesControls(); }
 
 void InputDevices::RunPending() {
-    for (auto& change : std::exchange(pending, {})) change();
+    constexpr int patience = 2;  // frames; nothing piles up if somebody presses more often than there are frames
+    for (Change& change : std::exchange(pending, {})) {
+        Push& push = pushes[change.control];
+        push.waits |= push.rose && change.push && *change.push < push.now;
+        // Keys that are typed into a text field must not be overtaken by the letters.
+        if (push.waits && change.waited < patience && !typing) {
+            ++change.waited;
+            pending.push_back(std::move(change));
+            continue;
+        }
+        if (change.push) {
+            push.rose |= *change.push > push.now;
+            push.now = *change.push;
+        }
+        change.make();
+    }
 }
 
 void InputDevices::ReadInput() {
@@ -402,28 +414,21 @@ void InputDevices::ReadInput() {
     typed.clear();
     std::erase_if(touches, [](const Touch& touch) { return !touch.IsDown(); });
     for (Touch& touch : touches) {
-        touch.phase = touch.endsNext.value_or(Touch::Phase::Stationary);
+        touch.phase = Touch::Phase::Stationary;
         touch.delta = {};
     }
-    Presses& presses = Presses::Current();
-    presses.begun.clear();
-    for (const auto& [pad, control] : std::exchange(presses.ended, {}))
-        if (InputDevice* device = FindDevice(pad)) Write(*device, {{control, 0.0f}});
+    for (auto& [control, push] : pushes) push.rose = push.waits = false;
 
     RunPending();
     // The game ignores gamepads while a window is open or they choose controls. Sticks that are still held afterwards
     // have an effect again.
-    const auto updatePads = [this, &presses] {
-        if (const bool ignores = GameIgnoresPads(); std::exchange(presses.padsIgnored, ignores) != ignores) {
-            // Nothing is pressed anew here, so what was let go in this frame stays so.
-            const auto ended = presses.ended;
+    const auto updatePads = [this] {
+        if (const bool ignores = GameIgnoresPads(); std::exchange(Presses::Current().padsIgnored, ignores) != ignores)
             for (auto& device : devices)
                 if (IsPad(*device)) {
-                    const auto& pushed = presses.PushedOn(*device).controls;
+                    const auto& pushed = Presses::Current().PushedOn(*device).controls;
                     Write(*device, {pushed.begin(), pushed.end()});
                 }
-            presses.ended = ended;
-        }
     };
     updatePads();
     if (keyFingers) {

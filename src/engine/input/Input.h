@@ -30,8 +30,6 @@ struct Touch {
     Phase phase = Phase::Began;
     Vector2 position;
     Vector2 delta;  // since the last frame
-    // Set if the finger was lifted in the frame in which it began: the phase of the next frame.
-    std::optional<Phase> endsNext = {};
 
     bool IsDown() const { return phase != Phase::Ended && phase != Phase::Canceled; }
 };
@@ -73,8 +71,8 @@ struct InputDevice {
 };
 
 // Tells what the player does with keyboard, mouse, gamepads and touch screen. Everything that happens between two
-// frames is seen in the next one; a key that went down and up in that time is held in it, and released in the one
-// after.
+// frames is seen in the next one. Only the end of a press that began in that time is seen in the one after, so that
+// code that asks once a frame what is pressed notices every press, however short it was.
 //
 // The window passes its events to Handle. Tests and scripts call Press, MoveMouse and the methods near them, with the
 // same effect.
@@ -179,7 +177,24 @@ private:
         bool down = false, wentDown = false;
     };
 
-    void Later(std::function<void()> change) { pending.push_back(std::move(change)); }
+    // Something that was done since the last frame.
+    struct Change {
+        std::string control;        // the key, finger or part of a gamepad that did it; empty if none was pressed
+        std::optional<float> push;  // how far the control is pressed from then on; none if that stays the same
+        std::function<void()> make;
+        int waited = 0;  // frames
+    };
+    // How far a control is pressed. In the frame in which it was pressed it is not let go: this, and all that is done
+    // to it afterwards, waits for the next frame.
+    struct Push {
+        float now = 0;  // 1 is all the way
+        bool rose = false, waits = false;
+    };
+
+    void Later(std::function<void()> make) { Later("", {}, std::move(make)); }
+    void Later(std::string control, std::optional<float> push, std::function<void()> make) {
+        pending.push_back({std::move(control), push, std::move(make)});
+    }
     InputDevice& Device(std::string_view kind, std::string_view usage = {});
     InputDevice* FindDevice(int id);
     void Write(InputDevice& device, std::vector<std::pair<std::string, float>> changes);
@@ -196,7 +211,8 @@ private:
     void RunPending();
 
     std::unique_ptr<KeyFingers> keyFingers;
-    std::vector<std::function<void()>> pending;  // changes since the last frame
+    std::vector<Change> pending;
+    std::map<std::string, Push> pushes;  // by control
     std::vector<std::unique_ptr<InputDevice>> devices;
     int lastDevice = 0;
     std::vector<std::weak_ptr<InputActions>> listeners;

@@ -29,14 +29,6 @@ void Presses::Keep(const InputDevice& pad, Changes& changes, bool rests) {
     for (auto& [name, value] : changes) {
         const std::pair button(pad.id, name);
         float& before = controls[name];
-        // Code that asks once a frame whether a button is held must notice a short press, too.
-        ended.erase(button);
-        if (value == 0 && begun.contains(button)) {
-            ended.insert(button);
-            value = before;
-        } else if (before == 0 && value != 0 && !IsStick(name)) {
-            begun.insert(button);
-        }
         if (value == 0)
             buttons.erase(button);
         else if (before == 0 && (touches || (rests && !IsStick(name))))

@@ -17,8 +17,7 @@ class Presses : public WorldModule {
 public:
     static Presses& Current() { return World::Current().Module<Presses>(); }
 
-    // Returns what the player does with a gamepad, even if it does not reach the game. A button counts as pressed for
-    // at least one frame.
+    // Returns what the player does with a gamepad, even if it does not reach the game.
     const InputDevice& PushedOn(const InputDevice& pad) { return pushed[pad.id]; }
     // Returns whether the key of this control, or its button on the gamepad that is used, does something else now,
     // although the control can be touched.
@@ -38,11 +37,8 @@ private:
 
     const KeyFingers* fingers = nullptr;
     std::map<int, InputDevice> pushed;  // state of each gamepad as the player holds it, by its id
-    using Buttons = std::set<std::pair<int, std::string>, std::less<>>;  // of gamepads, with their ids
-    // Pressed buttons that are not for the game.
-    Buttons buttons;
-    // Buttons that went down in this frame, and those of them that went up again, which counts from the next frame on.
-    Buttons begun, ended;
+    // Pressed buttons of gamepads that are not for the game.
+    std::set<std::pair<int, std::string>, std::less<>> buttons;
     std::set<Key> keys;  // pressed keys that are not for the game
     bool padsIgnored = false;
 };

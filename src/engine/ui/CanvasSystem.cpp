@@ -62,9 +62,6 @@ GameObject* ControlOf(GameObject* over) {
     return control ? control : NearestObject<HandlesClick>(over);
 }
 
-// Returns whether the control works for as long as it is pressed, such as a joystick or a fire button.
-bool WorksWhileHeld(GameObject* control) { return control && !NearestObject<HandlesClick>(control); }
-
 void CollectNamed(GameObject& object, std::string_view name, std::vector<CanvasRect*>& found) {
     if (!object.ActiveInHierarchy()) return;
     if (object.name == name)
@@ -134,8 +131,7 @@ const Pointer* CanvasSystem::FindPointer(int id) const {
 }
 
 bool CanvasSystem::IsPressed(const GameObject& control) const {
-    return std::ranges::any_of(lifted, [&](const Pointer& pointer) { return pointer.pressed == &control; }) ||
-           std::ranges::any_of(pointers,
+    return std::ranges::any_of(pointers,
                                [&](const auto& each) { return each.second.isDown && each.second.pressed == &control; });
 }
 
@@ -156,8 +152,6 @@ void CanvasSystem::Select(GameObject* control) {
 // --- Pointers ---
 
 void CanvasSystem::ReadInput() {
-    begun.clear();
-    while (!lifted.empty()) TellLifted(lifted.front().pressed.Get());
     for (const PointerEvent& event : Input().PointerEvents()) Process(event);
     // A mouse button that is held but presses nothing here steers the player.
     if (Input().IsDown(Key::MouseLeft) && !pointers[PointerEvent::Mouse].isDown) lastClick = {Time().RealNow(), {}, {}};
@@ -244,12 +238,11 @@ void CanvasSystem::Press(Pointer& pointer) {
         control = nullptr;
     }
     const bool isMeant = IsMeant(pointer, control);
-    TellLifted(control);
+    const bool worksWhileHeld = control && !NearestObject<HandlesClick>(control);  // a joystick, for example
     pointer.isDown = true;
-    begun.insert(pointer.id);
     pointer.isDragging = false;
     pointer.pressPosition = pointer.position;
-    pointer.pressed = isMeant || WorksWhileHeld(control) ? control : nullptr;
+    pointer.pressed = isMeant || worksWhileHeld ? control : nullptr;
     pointer.dragged = NearestObject<HandlesDrag>(over);
     if (isMeant) Select(NearestObject<HandlesSelect>(over));
     Tell<HandlesPress>(pointer.pressed.Get(), [&](HandlesPress& listener) { listener.OnPointerDown(pointer); });
@@ -259,10 +252,7 @@ void CanvasSystem::Lift(Pointer& pointer, bool canceled) {
     if (!pointer.isDown) return;
     pointer.isDown = false;
     GameObject* pressed = pointer.pressed.Get();
-    lifted.push_back(pointer);
-    // Most controls that work while they are held ask once a frame whether they are. So that they notice a short press,
-    // too, it ends for them in the next frame.
-    if (canceled || !begun.contains(pointer.id) || !WorksWhileHeld(pressed)) TellLifted(pressed);
+    Tell<HandlesPress>(pressed, [&](HandlesPress& listener) { listener.OnPointerUp(pointer); });
     const bool stayed = pressed && ControlOf(pointer.over.Get()) == pressed;
     const bool draggedOther = pointer.isDragging && pointer.dragged != pressed;
     if (stayed && !draggedOther && !canceled) {
@@ -275,15 +265,6 @@ void CanvasSystem::Lift(Pointer& pointer, bool canceled) {
         Tell<HandlesDrag>(pointer.dragged.Get(), [&](HandlesDrag& listener) { listener.OnEndDrag(pointer); });
     }
     pointer.pressed = pointer.dragged = nullptr;
-}
-
-void CanvasSystem::TellLifted(GameObject* control) {
-    const auto isFrom = [&](const Pointer& pointer) { return pointer.pressed == control; };
-    for (auto found = lifted.begin(); (found = std::ranges::find_if(lifted, isFrom)) != lifted.end();) {
-        Pointer pointer = *found;
-        lifted.erase(found);
-        Tell<HandlesPress>(control, [&](HandlesPress& listener) { listener.OnPointerUp(pointer); });
-    }
 }
 
 // --- Painting ---

@@ -2,7 +2,6 @@
 
 #include <map>
 #include <optional>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -53,7 +52,6 @@ private:
     void Move(Pointer& pointer, Vector2 position);
     void Press(Pointer& pointer);
     void Lift(Pointer& pointer, bool canceled);
-    void TellLifted(GameObject* control);  // tells the control of the pointers that were lifted from it
     void Hover(Pointer& pointer, GameObject* object);
     // Whether a press counts. `control`: what it would reach, or null.
     bool IsMeant(const Pointer& pointer, GameObject* control) const;
@@ -66,8 +64,6 @@ private:
     };
 
     std::map<int, Pointer> pointers;
-    std::set<int> begun;          // ids of pointers that went down in this frame
-    std::vector<Pointer> lifted;  // the control that they pressed hasn't been told yet
     Click lastClick;
     PadCursor pad;
     Ref<GameObject> selected;

@@ -28,9 +28,7 @@ class HandlesPress {
 public:
     virtual ~HandlesPress() = default;
     virtual void OnPointerDown(Pointer&) {}
-    // Also called if the pointer has left the control meanwhile. A control that doesn't handle clicks is told a frame
-    // after OnPointerDown at the earliest.
-    virtual void OnPointerUp(Pointer&) {}
+    virtual void OnPointerUp(Pointer&) {}  // also called if the pointer has left the control meanwhile
 };
 class HandlesHover {
 public:

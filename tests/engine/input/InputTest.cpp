@@ -82,6 +82,51 @@ TEST(Input, AKeyTappedBetweenTwoFramesIsHeldForOne) {
     EXPECT_FALSE(Input().Held(Key(123456))) << "a stored binding may be damaged";
 }
 
+// Presses that are shorter than a frame last for one. What follows them in the same frame keeps its order, and nothing
+// stays pressed.
+TEST(Input, ShortPressesOfOneFrameAreToldInTurn) {
+    TestWorld world;
+    const auto tap = [] {
+        Input().Press(Key::Space);
+        Input().Release(Key::Space);
+    };
+    const auto step = [&] {
+        world.Step(0.01);
+        return std::string(Input().Released(Key::Space) ? "released " : "") +
+               (Input().Pressed(Key::Space) ? "pressed " : "") + (Input().Held(Key::Space) ? "held" : "");
+    };
+    tap();
+    tap();
+    EXPECT_EQ(step(), "pressed held");
+    EXPECT_EQ(step(), "released pressed held");
+    EXPECT_EQ(step(), "released ");
+    for (int i = 0; i < 100; ++i) tap();
+    for (int i = 0; i < 4; ++i) step();
+    EXPECT_EQ(step(), "") << "it goes on after the player has stopped";
+
+    Input().MoveMouseTo({100, 100});
+    Input().Press(Key::MouseLeft);
+    Input().Release(Key::MouseLeft);
+    Input().MoveMouseTo({700, 100});
+    world.Step(0.01);
+    EXPECT_EQ(Events(), (std::vector<std::pair<Kind, int>>{{Kind::Move, -1}, {Kind::Down, -1}}));
+    world.Step(0.01);
+    EXPECT_EQ(Events(), (std::vector<std::pair<Kind, int>>{{Kind::Up, -1}, {Kind::Move, -1}}));
+    EXPECT_EQ(Input().PointerEvents().front().position, Vector2(100, 100)) << "the click is elsewhere";
+
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    for (const float value : {0.4f, 0.9f, 0.3f, 0.0f}) Input().SetControl("<Gamepad>/rightTrigger", value, pad);
+    Input().Press(Key::PadA, pad);
+    Input().Release(Key::PadA, pad);
+    Input().Press(Key::PadA, pad);
+    world.Step(0.01);
+    EXPECT_EQ(Input().Axis("RT"), 0.9f) << "a trigger passes through all values on its way";
+    Input().Unplug(pad);
+    world.RunFrames(3, 0.01);
+    EXPECT_EQ(Input().Axis("RT"), 0);
+    EXPECT_FALSE(Input().Held(Key::PadA)) << "the gamepad was pulled out while the button was held";
+}
+
 TEST(Input, KeysKeepTheirStoredNumbersAndNames) {
     for (auto [key, number, name] : {std::tuple(Key::W, 119, "W"),
                                      {Key::Digit0, 48, "0"},
@@ -106,7 +151,7 @@ TEST(Input, FingersAreFollowedFromTouchToLift) {
     ASSERT_EQ(Input().Touches().size(), 2u);
     EXPECT_EQ(Input().Touches()[0].position, Vector2(100, 450));
     EXPECT_EQ(Input().Touches()[1].phase, Touch::Phase::Began) << "a tap shorter than a frame still begins";
-    EXPECT_EQ(Events(), (std::vector<std::pair<Kind, int>>{{Kind::Down, 0}, {Kind::Down, 1}, {Kind::Up, 1}}));
+    EXPECT_EQ(Events(), (std::vector<std::pair<Kind, int>>{{Kind::Down, 0}, {Kind::Down, 1}}));
 
     Input().Handle(FingerEvent(SDL_FINGERMOTION, 77, 0.2f, 0.1f));
     world.Step(0.01);

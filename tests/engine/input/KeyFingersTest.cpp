@@ -104,7 +104,8 @@ TEST(KeyFingers, KeysTouchWhatCanBeTouched) {
     EXPECT_EQ(play.Step(), "");
     Input().Press(Key::Space);
     Input().Release(Key::Space);
-    EXPECT_EQ(play.Step(), "down 50,50, up 50,50") << "a tap between two frames";
+    EXPECT_EQ(play.Step(), "down 50,50") << "a tap between two frames";
+    EXPECT_EQ(play.Step(), "up 50,50");
 
     Input().Press(Key::Delete);
     Input().Release(Key::Delete);
@@ -126,15 +127,17 @@ TEST(KeyFingers, KeysOfOneSlowFrameKeepTheirOrder) {
         }
         return play.Step();
     };
-    EXPECT_EQ(type({Key::Space, Key::Q, Key::C}), "down 50,50, up 50,50, down 40,40, up 40,40, down 30,30, up 30,30");
+    EXPECT_EQ(type({Key::Space, Key::Q, Key::C}), "down 50,50, down 40,40, down 30,30");
+    EXPECT_EQ(play.Step(), "up 50,50, up 40,40, up 30,30");
+    EXPECT_EQ(type({Key::C, Key::Q, Key::Space}), "down 30,30, down 40,40, down 50,50");
     play.Step();
-    EXPECT_EQ(type({Key::C, Key::Q, Key::Space}), "down 30,30, up 30,30, down 40,40, up 40,40, down 50,50, up 50,50");
-    play.Step();
-    EXPECT_EQ(type({Key::Q, Key::Q}), "down 40,40, up 40,40, down 40,40, up 40,40");
+    EXPECT_EQ(type({Key::Q, Key::Q}), "down 40,40");
+    EXPECT_EQ(play.Step(), "up 40,40, down 40,40");
+    EXPECT_EQ(play.Step(), "up 40,40");
     Input().Press(Key::Space);
     play.Step();
     Input().Release(Key::Space);
-    EXPECT_EQ(type({Key::Q}), "up 50,50, down 40,40, up 40,40") << "a key that was held is let go first";
+    EXPECT_EQ(type({Key::Q}), "up 50,50, down 40,40") << "a key that was held is let go first";
 }
 
 TEST(KeyFingers, APadsButtonsDoOneThingInPlayAndAnotherInWindows) {
@@ -191,7 +194,7 @@ TEST(KeyFingers, APadFreesTheChoiceAndPlaysOn) {
 
     press(Key::PadStart);
     play.controls["Close"] = {40, 40};  // closes a small window beside the game
-    EXPECT_NE(press(Key::PadB).find("down 40,40, up 40,40"), std::string::npos);
+    EXPECT_NE(press(Key::PadB).find("down 40,40"), std::string::npos);
     EXPECT_FALSE(Input().PadChoosesControls());
     play.controls.erase("Close");
 
