@@ -9,7 +9,7 @@
 #include "player/DamageRim.h"
 #include "player/KeyCap.h"
 #include "player/LookJoystick.h"
-#include "player/MoveJoystick.h"
+#include "player/PlayerMobileInput.h"
 
 namespace game::HudBuilder {
 
@@ -91,7 +91,7 @@ void AddBinoculars(Hud& hud) {
         button._button = pressed;
         button._binocularsUI = view;
         button._lookJoystick = *area;
-        button._moveJoystick = Ref<MoveJoystick>(hud.screen.GetComponentInChildren<MoveJoystick>(true));
+        button._moveJoystick = hud.screen.GetComponent<PlayerMobileInput>()->joystick;
         for (const char* name : {"WeaponPanel", "Crosshair", "Fuel", "Catalogue"})
             if (Transform* part = hud.screen.GetTransform().Find(name))
                 button._objectsToHide.emplace_back(part->gameObject);

@@ -21,13 +21,18 @@ void LookJoystick::OnPointerDown(Pointer& pointer) { fingers[pointer.id] = point
 
 void LookJoystick::OnPointerUp(Pointer& pointer) {
     fingers.erase(pointer.id);
-    if (fingers.empty()) CancellPress();
+    if (fingers.empty()) Rest();
 }
 
-void LookJoystick::CancellPress() {
+void LookJoystick::Rest() {
     deltaPos = Vector2();
-    fingers.clear();
     OnMove->Raise({});
+}
+
+// Fingers that stayed down while the area was hidden go on from where they are now, or else the view would leap.
+void LookJoystick::OnEnable() {
+    for (auto& [id, place] : fingers)
+        if (const Pointer* pointer = Canvases().FindPointer(id)) place = pointer->position;
 }
 
 void LookJoystick::Update() {
@@ -48,7 +53,7 @@ void LookJoystick::Update() {
         before = pointer->position;
         ++finger;
     }
-    if (fingers.empty()) return CancellPress();
+    if (fingers.empty()) return Rest();
     deltaPos = drag;
     OnMove->Raise(drag);
 }

@@ -21,14 +21,15 @@ public:
     // Buttons on the area pass their pointer on to it, so that the same finger presses and looks, until it is lifted.
     void OnPointerDown(Pointer& pointer) override;
     void OnPointerUp(Pointer& pointer) override;
-    void CancellPress();  // ends the drags of all fingers
 
     void Start() override;
-    void OnEnable() override { CancellPress(); }
-    void OnDisable() override { CancellPress(); }
+    void OnEnable() override;
+    void OnDisable() override { Rest(); }
     void Update() override;
 
 private:
+    void Rest();
+
     static inline Static<Vector2> deltaPos{Vector2()};
 
     std::map<int, Vector2> fingers;  // by the id of the pointer: where it was in the last frame

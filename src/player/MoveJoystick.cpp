@@ -21,7 +21,7 @@ void MoveJoystick::OnDrag(Pointer& pointer) {
     const auto finger = fingers.find(pointer.id);
     if (finger == fingers.end()) return;
     finger->second.now = GetComponent<CanvasRect>()->ScreenToLocal(pointer.position);
-    if (Enabled()) Push();  // the stick may be disabled while the thumb is on it
+    Push();
 }
 
 void MoveJoystick::OnPointerUp(Pointer& pointer) {
@@ -30,6 +30,7 @@ void MoveJoystick::OnPointerUp(Pointer& pointer) {
 }
 
 void MoveJoystick::Push() {
+    if (!IsActiveAndEnabled()) return;  // the stick may be hidden while the thumb is on it
     Vector2 way;
     for (const auto& [id, finger] : fingers) way += finger.now - finger.start;
     Set(way / radius);

@@ -25,6 +25,7 @@ public:
     void OnPointerDown(Pointer& pointer) override;
     void OnDrag(Pointer& pointer) override;
     void OnPointerUp(Pointer& pointer) override;
+    void OnEnable() override { Push(); }  // the thumb may still be there
     void OnDisable() override;
     void Wake() override;
 
