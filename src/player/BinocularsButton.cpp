@@ -1,6 +1,10 @@
 #include "player/BinocularsButton.h"
 
+#include <algorithm>
+
 #include "core/ModeRules.h"
+#include "engine/ui/CanvasRect.h"
+#include "engine/ui/CanvasSystem.h"
 #include "player/BinocularsUI.h"
 #include "player/LocalPlayer.h"
 #include "player/LookJoystick.h"
@@ -9,6 +13,12 @@
 #include "scene/CameraFieldOfView.h"
 
 namespace game {
+
+// Returns whether a finger presses the object or a control below it. Hiding the object would end that press.
+static bool IsHeld(GameObject& object) {
+    return std::ranges::any_of(object.GetComponentsInChildren<CanvasRect>(),
+                               [](const CanvasRect* part) { return Canvases().IsPressed(part->gameObject); });
+}
 
 void BinocularsButton::Wake() {
     if (ModeRules::Current().BuildsCompositions()) {
@@ -51,7 +61,7 @@ void BinocularsButton::LookThrough(Pointer& pointer) {
     _objectsToHideState.clear();
     for (const Ref<GameObject>& object : _objectsToHide) {
         _objectsToHideState.push_back(object && object->ActiveSelf());
-        if (object) object->SetActive(false);
+        if (object && !IsHeld(*object)) object->SetActive(false);
     }
 }
 

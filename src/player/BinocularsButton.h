@@ -19,7 +19,7 @@ public:
     Ref<BinocularsUI> _binocularsUI;
     Ref<LookJoystick> _lookJoystick;  // if not set: the one that contains the button
     Ref<MoveJoystick> _moveJoystick;
-    std::vector<Ref<GameObject>> _objectsToHide;  // hidden while the button is held
+    std::vector<Ref<GameObject>> _objectsToHide;  // while the button is held, unless a finger is on them
 
     void Initialize();
     void OnPlayerDied() { PutDown(); }

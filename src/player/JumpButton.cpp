@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/OwnKeys.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/ui/CanvasSystem.h"
 #include "player/LocalPlayer.h"
 #include "weapons/JeckPackBahavior.h"
 
@@ -40,7 +41,7 @@ void JumpButton::OnPointerDown(Pointer& pointer) {
 
 void JumpButton::OnPointerUp(Pointer& pointer) {
     if (_lookJoystick) _lookJoystick->OnPointerUp(pointer);
-    _pressed = false;
+    _pressed = Canvases().IsPressed(gameObject);  // by another finger
 }
 
 void JumpButton::Update() {

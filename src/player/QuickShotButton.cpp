@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/ui/CanvasSystem.h"
 #include "online/session/NetPlayer.h"
 
 namespace game {
@@ -14,7 +15,7 @@ void QuickShotButton::OnPointerDown(Pointer& pointer) {
 
 void QuickShotButton::OnPointerUp(Pointer& pointer) {
     if (trigger && trigger->_lookJoystick) trigger->_lookJoystick->OnPointerUp(pointer);
-    LetGo();
+    if (!Canvases().IsPressed(gameObject)) LetGo();
 }
 
 void QuickShotButton::LetGo() {

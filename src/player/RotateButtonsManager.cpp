@@ -4,17 +4,10 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/CanvasSystem.h"
 #include "player/LocalPlayer.h"
 
 namespace game {
-
-void RotateButton::OnPointerDown(Pointer&) {
-    if (RotateButtonsManager* arrows = RotateButtonsManager::Instance()) arrows->Hold(this);
-}
-
-void RotateButton::OnPointerUp(Pointer&) {
-    if (RotateButtonsManager* arrows = RotateButtonsManager::Instance()) arrows->Hold(nullptr);
-}
 
 void RotateButtonsManager::Update() {
     const LocalPlayer* player = LocalPlayer::Instance();
@@ -34,7 +27,9 @@ void RotateButtonsManager::Update() {
                                     {Key::LeftArrow, Vector3(0, 1, 0)},
                                     {Key::RightArrow, Vector3(0, -1, 0)}})
         if (Input().Held(key)) held->Rotating(axis, speed);
-    if (currentButtton) held->Rotating(currentButtton->dir, speed);
+    for (const Ref<CanvasRect>& button : buttons)
+        if (hasArrows && button && Canvases().IsPressed(button->gameObject))
+            held->Rotating(button->GetComponent<RotateButton>()->dir, speed);
 }
 
 }  // namespace game

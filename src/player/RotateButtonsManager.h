@@ -12,9 +12,6 @@ namespace game {
 class RotateButton : public Component, public HandlesPress {
 public:
     Vector3 dir;  // axis of the turn, from the player's point of view
-
-    void OnPointerDown(Pointer&) override;
-    void OnPointerUp(Pointer&) override;
 };
 
 // The four arrows that turn the object in the gravity gun; the arrow keys do the same. They are shown while the gun
@@ -25,13 +22,7 @@ public:
     float lenght = 52;                       // canvas units from the middle to each arrow
     float speed = 90;                        // degrees a second
 
-    void Hold(RotateButton* button) { currentButtton = Ref<RotateButton>(button); }
-
-    void OnDisable() override { Hold(nullptr); }
     void Update() override;
-
-private:
-    Ref<RotateButton> currentButtton;
 };
 
 }  // namespace game

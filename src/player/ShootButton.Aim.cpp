@@ -5,6 +5,7 @@
 #include "core/GameStatus.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
+#include "engine/ui/CanvasSystem.h"
 #include "online/session/NetPlayer.h"
 #include "player/CrosshairController.h"
 #include "player/ShootButton.h"
@@ -35,20 +36,21 @@ void ShootButton::StartQuickShot() {
 }
 
 void ShootButton::StopQuickShot() {
-    _pressed = false;
+    _aimShotUsing = false;
+    _pressed &= Canvases().IsPressed(gameObject);  // by another finger
     if (GunInHand() == GunType::Sniper) {
         MoveScope(false, 0);
         _pointerUpAction = true;
-    } else {
-        StopAllRoutines();
-        AimActive = false;
+        return;
     }
-    _aimShotUsing = false;
+    AimActive = false;
+    _pressed ? StopAllRoutines() : CancellPress();
 }
 
 void ShootButton::CancelAim() {
     StopAllRoutines();
-    _pressed = _pointerUpAction = _aimShotUsing = AimActive = false;
+    _pointerUpAction = _aimShotUsing = AimActive = false;
+    _pressed &= Canvases().IsPressed(gameObject);
     if (_aimCloseButton) _aimCloseButton->SetActive(false);
     ShowCrosshair(true);
 }

@@ -51,6 +51,7 @@ bool ShootButton::GunHoldsSomething() {
 void ShootButton::OnPointerDown(Pointer& pointer) {
     if (!GameStatus::IsOnline() && !IsGravyButton() && GunHoldsSomething()) return;
     if (_lookJoystick) _lookJoystick->OnPointerDown(pointer);
+    if (_aimShotUsing) return;  // another finger shoots with the button for quick shots
     _pressed = true;
     wasFelt = liftsLater = false;
     pointerId = pointer.id;
@@ -80,7 +81,8 @@ void ShootButton::LateUpdate() {
 
 void ShootButton::Lift() {
     liftsLater = false;
-    liftedWhileHolding = !IsGravyButton() && !_aimShotUsing && !AimActive && GunHoldsSomething();
+    if (_aimShotUsing) return;
+    liftedWhileHolding = !IsGravyButton() && !AimActive && GunHoldsSomething();
     if (!liftedWhileHolding) CancellPress();
 }
 
@@ -89,7 +91,7 @@ void ShootButton::CancellPress() {
     _pressed = liftedWhileHolding = liftsLater = false;
     pointerId = nobody;
     ShootRectTransform().SetAnchoredPosition(_defaultPosition);
-    OnAction->Raise(FireButtonPressedState::Cancel);
+    if (!IsGravyButton()) OnAction->Raise(FireButtonPressedState::Cancel);
 }
 
 void ShootButton::PhysicsStep() {

@@ -1,6 +1,7 @@
 #include "scene/ButtonExtended.h"
 
 #include "engine/anim/Tween.h"
+#include "engine/ui/CanvasSystem.h"
 
 namespace game {
 
@@ -19,6 +20,7 @@ void ButtonExtended::OnPointerDown(Pointer& pointer) {
 }
 
 void ButtonExtended::OnPointerUp(Pointer& pointer) {
+    if (Canvases().IsPressed(gameObject)) return;  // by another finger
     Button::OnPointerUp(pointer);
     if (transform.LocalScale() != Vector3::One) {
         Tweens::Kill(transform);

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// A button that shrinks while it is pressed and calls functions on press and release.
+// A button that shrinks while it is pressed and calls functions on press and release. With several fingers on it, only
+// the last one that is lifted releases it.
 class ButtonExtended : public Button {
 public:
     float _scaleMin = 0.93f;

@@ -3,6 +3,7 @@
 #include "core/ModeRules.h"
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
+#include "engine/ui/CanvasSystem.h"
 #include "player/LookJoystick.h"
 #include "player/MoveJoystick.h"
 #include "player/ShootButton.h"
@@ -64,14 +65,14 @@ void FlyGameController::PhysicsStep() {
     else if (joystick)
         move += joystick->Direction();
     const Vector2 look = std::exchange(looked, {});
-    OnLook({look.x, look.y, float(rotateValue)});
+    const auto isHeld = [](const Ref<GameObject>& button) { return button && Canvases().IsPressed(*button); };
+    OnLook({look.x, look.y, float(isHeld(rollLeftButton) - isHeld(rollRightButton))});
     OnMove({move.x, move.y, 0}, nitro);
 }
 
 void FlyGameController::OnDisable() {
     looked = padMove = {};
     padShoots = padBoosts = false;
-    rotateValue = 0;
     nitro = false;
 }
 

@@ -19,14 +19,12 @@ public:
     Ref<CanvasRect> crosshair;
     Ref<game::LookJoystick> lookJoystick;
     Ref<game::ShootButton> ShootButton;
-    Ref<GameObject> nitroButton;
-    int rotateValue = 0;  // direction in which the craft rolls: -1, 0 or 1
-    bool nitro = false;   // the player holds the boost
+    Ref<GameObject> nitroButton, rollLeftButton, rollRightButton;
+    bool nitro = false;  // the player holds the boost
 
     Event<Vector3> OnLook;        // x to the right, y up, z rolls; canvas units since the last step
     Event<Vector3, bool> OnMove;  // x to the right, y forward; true with the boost
 
-    void Rotate(int value) { rotateValue = value; }
     void ShowShootButton(bool on);
     bool IsShooting() const;
 

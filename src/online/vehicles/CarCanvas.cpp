@@ -2,6 +2,7 @@
 
 #include "core/Glyphs.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/CanvasSystem.h"
 #include "engine/ui/Widgets.h"
 #include "player/LookJoystick.h"
 #include "player/ShootButton.h"
@@ -16,7 +17,9 @@ namespace {
 class BrakeButton : public Component, public HandlesPress {
 public:
     void OnPointerDown(Pointer&) override { GetComponentInParent<CarCanvas>(true)->SetBreakActive(true); }
-    void OnPointerUp(Pointer&) override { GetComponentInParent<CarCanvas>(true)->SetBreakActive(false); }
+    void OnPointerUp(Pointer&) override {
+        GetComponentInParent<CarCanvas>(true)->SetBreakActive(Canvases().IsPressed(gameObject));
+    }
 };
 
 }  // namespace

@@ -31,6 +31,7 @@ void SpecialShootButton::OnPointerDown(Pointer& pointer) {
 void SpecialShootButton::OnPointerUp(Pointer& pointer) {
     if (!_pressed) return;
     if (_lookJoystick) _lookJoystick->OnPointerUp(pointer);
+    if (Canvases().IsPressed(gameObject)) return;  // by another finger
     CancelPress();
     OnAction(FireButtonPressedState::Cancel);
 }

@@ -9,33 +9,26 @@
 
 namespace game::Trundor {
 
-bool SteerWheelControlUI::WheelIsPressed() const {
-    const Pointer* pointer = SteerTouch == nobody ? nullptr : Canvases().FindPointer(SteerTouch);
-    return pointer && pointer->isDown;
-}
-
 Vector2 SteerWheelControlUI::FromPointer(Vector2 pointer) const {
     return Vector2(transform.Position().x, transform.Position().y) - pointer;
 }
 
-void SteerWheelControlUI::OnPointerDown(Pointer& pointer) {
-    SteerTouch = pointer.id;
-    PrevTouchPos = FromPointer(pointer.position);
-}
+void SteerWheelControlUI::OnPointerDown(Pointer& pointer) { fingers[pointer.id] = FromPointer(pointer.position); }
 
-void SteerWheelControlUI::OnPointerUp(Pointer&) { SteerTouch = nobody; }
+void SteerWheelControlUI::OnPointerUp(Pointer& pointer) { fingers.erase(pointer.id); }
 
 void SteerWheelControlUI::Update() {
     const float drift = Assist.Angle() / 90;
-    if (WheelIsPressed()) {
-        const Vector2 now = FromPointer(Canvases().FindPointer(SteerTouch)->position);
-        CurrentSteerAngle = std::clamp(CurrentSteerAngle + Vector2::SignedAngle(PrevTouchPos, now), -MaxSteerWheelAngle,
-                                       MaxSteerWheelAngle);
-        PrevTouchPos = now;
-    } else {
-        SteerTouch = nobody;
+    if (fingers.empty())
         CurrentSteerAngle =
             Math::MoveTowards(CurrentSteerAngle, drift * MaxSteerWheelAngle, SteerWheelToDefaultSpeed * Time().Delta());
+    for (auto& [id, before] : fingers) {
+        const Pointer* pointer = Canvases().FindPointer(id);
+        if (!pointer) continue;  // lifted in this frame
+        const Vector2 now = FromPointer(pointer->position);
+        CurrentSteerAngle =
+            std::clamp(CurrentSteerAngle + Vector2::SignedAngle(before, now), -MaxSteerWheelAngle, MaxSteerWheelAngle);
+        before = now;
     }
     transform.SetLocalEulerAngles({0, 0, CurrentSteerAngle});
     const float steering = std::clamp(drift - CurrentSteerAngle / MaxSteerWheelAngle, -1.0f, 1.0f);

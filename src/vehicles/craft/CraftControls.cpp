@@ -88,20 +88,18 @@ GameObject& AddCraftControls(GameObject& screen) {
     controls.ShootButton =
         AddDisc(look.gameObject, "CraftShootButton", "fire", {-130, 140}, 130).AddComponent<ShootButton>();
 
-    const auto addHeld = [&](const char* name, const char* glyph, const char* key, Vector2 center, float size,
-                             auto press) {
+    const auto addHeld = [&](const char* name, const char* glyph, const char* key, Vector2 center, float size) {
         GameObject& button = AddDisc(craft.gameObject, name, glyph, center, size);
         AddKey(button, key);
-        button.AddComponent<ButtonExtended>().AddListeners([press](Pointer&) { press(true); },
-                                                           [press](Pointer&) { press(false); });
+        button.AddComponent<ButtonExtended>();
         return Ref<GameObject>(button);
     };
-    controls.nitroButton =
-        addHeld("NitroButton", "rocket", "Shift", {-90, 290}, 96, [&controls](bool on) { controls.nitro = on; });
-    const auto left =
-        addHeld("RollLeftButton", "reload", "Z", {-330, 70}, 76, [&controls](bool on) { controls.Rotate(on ? 1 : 0); });
-    left->GetTransform().Find("Icon")->SetLocalScale({-1, 1, 1});
-    addHeld("RollRightButton", "reload", "X", {-240, 70}, 76, [&controls](bool on) { controls.Rotate(on ? -1 : 0); });
+    controls.nitroButton = addHeld("NitroButton", "rocket", "Shift", {-90, 290}, 96);
+    controls.nitroButton->GetComponent<ButtonExtended>()->AddListeners(
+        [&controls](Pointer&) { controls.nitro = true; }, [&controls](Pointer&) { controls.nitro = false; });
+    controls.rollLeftButton = addHeld("RollLeftButton", "reload", "Z", {-330, 70}, 76);
+    controls.rollLeftButton->GetTransform().Find("Icon")->SetLocalScale({-1, 1, 1});
+    controls.rollRightButton = addHeld("RollRightButton", "reload", "X", {-240, 70}, 76);
     AddHorizon(craft.gameObject, controls);
     return craft.gameObject;
 }

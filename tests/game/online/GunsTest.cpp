@@ -93,6 +93,13 @@ TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
         room.RunSeconds(seconds);
         return true;
     };
+    const auto touchWithAnother = [&](const char* control, bool down) {
+        {
+            auto as = room.As(0);
+            down ? Input().TouchDown(5, *FindTapPoint(control)) : Input().TouchUp(5);
+        }
+        room.RunSeconds(0.1);
+    };
     for (const Ref<bl_Gun>& each : room.Own(0).Weapons->AllGuns) {
         if (!each) continue;
         bl_Gun& gun = room.Take(0, each->GunID);
@@ -106,6 +113,7 @@ TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
         const float atRest = height();
         ASSERT_EQ(touch("QuickShotButton", true, 1), aims);
         if (!aims) continue;
+        for (const bool down : {true, false}) touchWithAnother("ShootButton", down);  // changes nothing
         EXPECT_TRUE(gun.isAiming);
         EXPECT_GT(height(), atRest + 0.05f);
         {
@@ -120,6 +128,20 @@ TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
         touch("", false, 0.5);
         EXPECT_FALSE(gun.isAiming);
     }
+
+    // The fire button shoots on while another finger touches the one for quick shots and leaves.
+    room.Take(0, 1);
+    touchWithAnother("ShootButton", true);
+    touch("QuickShotButton", true, 0.6);
+    touch("", false, 0.1);
+    const auto shoots = [&] {
+        auto as = room.As(0);
+        return ShootButton::Instance()->IsPressed();
+    };
+    EXPECT_TRUE(shoots());
+    touchWithAnother("", false);
+    EXPECT_FALSE(shoots());
+
     room.Take(0, 3);
     touch("QuickShotButton", true, 1);
     touch("", false, 0.5);

@@ -1,11 +1,83 @@
 #include "game/player/PlayScreen.h"
+#include "game/vehicles/TestTrack.h"
 #include "player/Character.h"
+#include "player/GravyButton.h"
 #include "player/LookJoystick.h"
 #include "player/MoveJoystick.h"
 #include "player/PlayerMobileInput.h"
+#include "player/PlayerMorphHandler.h"
+#include "player/ViewController.h"
+#include "player/forms/SpecialShootButton.h"
+#include "vehicles/FlyGameController.h"
+#include "weapons/JeckPackBahavior.h"
+#include "weapons/WeaponType.h"
 
 namespace game {
 namespace {
+
+using Ombrevo::Kestrune::WeaponType;
+
+struct Touched {
+    const char *held, *touched;
+    std::function<bool()> works;  // whether the player does now what the first control is for
+};
+
+// One finger holds a control, and another one touches the same or a different one and leaves.
+void ExpectThatItGoesOn(PlayScreen& screen, const std::vector<Touched>& cases) {
+    for (const auto& [held, touched, works] : cases) {
+        SCOPED_TRACE(std::string(held) + " is held, " + touched + " is touched");
+        screen.Press(1, held);
+        EXPECT_TRUE(works());
+        screen.Press(2, touched);
+        screen.Lift(2);
+        screen.RunRealSeconds(0.3);
+        EXPECT_TRUE(works());
+        screen.Lift(1);
+        EXPECT_FALSE(works());
+    }
+}
+
+TEST(Fingers, LeaveToEachOtherWhatTheyHold) {
+    PlayScreen screen(DeviceKind::Phone);
+    FindComponent<PlayerMobileInput>()->SetEnabled(true);
+    screen.Take(WeaponType::GravyGun);
+    const auto flies = [&] {
+        const float fuel = JeckPackBahavior::Instance()->Fuel();
+        screen.RunFrames(2);
+        return JeckPackBahavior::Instance()->Fuel() < fuel;
+    };
+    const auto looksThroughBinoculars = [] { return !FindTapPoint("MoveJoystick"); };
+    const auto shoots = [] { return ShootButton::Instance()->IsPressed(); };
+    const auto fires = [&] { return screen.player.IsHoldingButtonFire(); };
+    const auto grabs = [] { return FindComponent<GravyButton>()->IsPressed(); };
+    ExpectThatItGoesOn(screen, {{"JumpButton", "JumpButton", flies},
+                                {"JumpButton", "BinocularsButton", flies},
+                                {"BinocularsButton", "BinocularsButton", looksThroughBinoculars},
+                                {"ShootButton", "BinocularsButton", shoots},
+                                {"GravyButton", "BinocularsButton", grabs},
+                                {"ShootButton", "GravyButton", fires},
+                                {"ShootButton", "WeaponButton1", fires}});
+
+    PlayerMorphHandler::Instance()->TransformIntoType(MorphType::Godzilla);
+    screen.RunRealSeconds(1.2);
+    const auto attacks = [] { return FindComponent<SpecialShootButton>()->Pressed(); };
+    ExpectThatItGoesOn(screen, {{"SpecialAttackButton1", "SpecialAttackButton1", attacks}});
+}
+
+TEST(Fingers, LeaveToEachOtherWhatTheyHoldInACraft) {
+    PlayScreen screen(DeviceKind::Phone);
+    GameObject& object =
+        TestTrack::Spawn(GameObjectType::VehicleHellicopter, screen.player.transform.Position() + Vector3(0, 0.2f, 20));
+    screen.RunRealSeconds(0.5);
+    ViewController::Instance()->ActivateCar(*object.GetComponent<IVehicle>());
+    screen.RunRealSeconds(1);
+    FlyGameController& controls = *FlyGameController::Instance();
+    float roll = 0;
+    controls.OnLook.Add([&](Vector3 look) { roll = look.z; });
+    ExpectThatItGoesOn(screen, {{"RollLeftButton", "RollRightButton", [&] { return roll > 0; }},
+                                {"RollRightButton", "RollRightButton", [&] { return roll < 0; }},
+                                {"NitroButton", "NitroButton", [&] { return controls.nitro; }}});
+}
 
 // A window, death or a ride may hide the controls for a while.
 TEST(Fingers, ThatStayOnHiddenControlsWalkAndLookRoundOnceTheseAreBack) {
@@ -31,11 +103,6 @@ TEST(Fingers, ThatStayOnHiddenControlsWalkAndLookRoundOnceTheseAreBack) {
     EXPECT_EQ(LookJoystick::DeltaPos(), Vector2(30, 0));
     for (const int finger : {1, 2}) screen.Lift(finger);
     EXPECT_EQ(screen.player.axisMovement, Vector2::Zero);
-
-    screen.Press(1, "BinocularsButton");
-    EXPECT_FALSE(FindTapPoint("MoveJoystick"));
-    screen.Lift(1);
-    EXPECT_TRUE(FindTapPoint("MoveJoystick"));
 }
 
 }  // namespace

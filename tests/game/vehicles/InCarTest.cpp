@@ -184,6 +184,8 @@ TEST(InCar, AThumbTurnsTheWheelOnTheScreen) {
         Input().TouchMove(3, *middle + way);
         screen.RunFrames(2);
     }
+    screen.Press(4, "Rim");
+    screen.Lift(4);  // the first one stays
     screen.RunRealSeconds(0.3);
     EXPECT_NEAR(object.GetComponent<Trundor::CarController>()->CarControl->Horizontal, 0.5f, 0.1f);
     Input().TouchUp(3);
