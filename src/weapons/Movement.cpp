@@ -36,7 +36,10 @@ void Movement::Start() {
     defaults = *this;
 }
 
-Vector3 Movement::GetVelocity() const { return controller ? controller->Velocity() : Vector3::Zero; }
+Vector3 Movement::GetVelocity() const {
+    if (!controller) return {};
+    return controller->Velocity() + (IsGrounded() ? Vector3() : gainedVelocity);
+}
 
 bool Movement::IsGrounded() const { return controller && controller->IsGrounded(); }
 
@@ -77,18 +80,21 @@ bool Movement::IsFlying() const { return character && character->freeCamMode; }
 void Movement::Move() {
     const float time = FrameTime();
     const int parts = std::max(int(std::lround(time / UsualFrame)), 1);
-    Vector3 way;
+    Vector3 average;
     for (int part = 0; part < parts; ++part) {
         if (part > 0 && thrust > 0) JeckPackBoost(thrust);
-        way += Advance(time / float(parts));
+        ChangeVelocity(time / float(parts));
+        average += velocity / float(parts);
     }
     thrust = 0;
+    gainedVelocity = velocity - average;
+    Vector3 way = (average + additionalVelocity) * time;
     // In short frames, too, the feet must reach the next step of a stair.
     if (IsGrounded() && !jumping && !IsFlying()) way.y = -stickToGroundForce * std::max(time / UsualFrame, 1.0f);
     Displace(way);
 }
 
-Vector3 Movement::Advance(float time) {
+void Movement::ChangeVelocity(float time) {
     const bool flying = IsFlying();
     airControl = flying ? 1 : defaultAirControl;
     const Vector2 input = Vector2::ClampLength(playerCharacter->GetInputMovement(), 1);
@@ -111,7 +117,6 @@ Vector3 Movement::Advance(float time) {
         isGrounded = false;
         lastJumpTime = float(Time().Now());
     }
-    return (velocity + additionalVelocity) * time;
 }
 
 void Movement::Displace(Vector3 way) {

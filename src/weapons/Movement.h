@@ -92,8 +92,8 @@ protected:
 private:
     Vector3 WalkingVelocity(Vector2 input) const;
     Vector3 WantedVelocity(Vector2 input) const;
-    bool IsFlying() const;        // with the free camera
-    Vector3 Advance(float time);  // changes the velocity, and returns the way of this time
+    bool IsFlying() const;  // with the free camera
+    void ChangeVelocity(float time);
     Routine StandUpWhenPossible();
 
     Ref<CharacterBehaviour> playerCharacter;
@@ -104,7 +104,8 @@ private:
     float standingHeight = 1.9f;
     bool isGrounded = false, wasGrounded = false;
     bool jumping = false, crouching = false;
-    float thrust = 0;  // upward speed that the jetpack keeps up until the end of the frame; 0: none
+    Vector3 gainedVelocity;  // difference between the velocity at the end of the last frame and its average
+    float thrust = 0;        // upward speed that the jetpack keeps up until the end of the frame; 0: none
     float lastJumpTime = 0;
     RoutineHandle standingUp;
 };

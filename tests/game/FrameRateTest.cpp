@@ -12,7 +12,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/actors/ActorWorld.h"
 #include "game/catalogue/BuilderScene.h"
-#include "game/online/MatchRoom.h"
+#include "game/online/BuildersRoom.h"
 #include "game/player/PlayScreen.h"
 #include "online/session/bl_Gun.h"
 #include "online/session/bl_GunManager.h"
@@ -227,6 +227,17 @@ template <GameObjectType type> float WindOf(double frame) {
     return farthest;
 }
 
+float WindInARoom(double frame) {
+    BuildersRoom room(1);
+    const int view = room.Place(0, GameObjectType::Fan, {0, 0, 8});
+    auto as = room.As(0);
+    const Transform& fan = room.Thing(0, view)->transform;
+    const Vector3 from = (fan.Position() + fan.Forward() * 3).WithY(0.1f);
+    room.Own(0).MoveTo(from);
+    Pass(room, 3, frame);
+    return Vector3::Distance(from, room.Own(0).transform.Position());
+}
+
 float SecondsToLightSomebody(double frame) {
     BuilderScene scene;
     InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0.1f, 3});
@@ -426,7 +437,8 @@ INSTANTIATE_TEST_SUITE_P(
                     Row{"Rocket", Harm<GameObjectType::Dinomegazord>}, Row{"StapleGuns", Harm<GameObjectType::Kinger>},
                     Row{"Fall", SecondsOfAFall}, Row{"Downhill", FootingDownhill}, Row{"Barrel", PushOfABarrel},
                     Row{"Steps", ClimbOfStairs, 0.1}, Row{"Fan", WindOf<GameObjectType::Fan>},
-                    Row{"Tornado", WindOf<GameObjectType::Tornado>}, Row{"Flames", SecondsToLightSomebody},
+                    Row{"Tornado", WindOf<GameObjectType::Tornado>, 1.0 / 12, 0.1f},
+                    Row{"FanInARoom", WindInARoom, 1.0 / 12, 0.1f}, Row{"Flames", SecondsToLightSomebody},
                     Row{"Water", SecondsToPutOutAFire}, Row{"Puddles", Puddles}, Row{"Bomb", SecondsOfABombsFall},
                     Row{"Worm", RiseOfAHeldWorm}, Row{"GuidedMissile", TurnOfAGuidedMissile}, Row{"Gun", TurnOfAGun},
                     Row{"TrainShots", ShotsOfATrain}, Row{"PassengersView", TurnOfAPassengersView},

@@ -281,6 +281,7 @@ void bl_FirstPersonController::LeaveGround(float upwards) {
 void bl_FirstPersonController::ApplyVelocity(Vector3 newVelocity) {
     if (!CanMove()) return;
     if (m_Ladder) LetGo();
+    physicsSteps = std::min(physicsSteps, 1);  // those before the throw are over
     if (newVelocity.y > 0) LeaveGround(newVelocity.y);
     targetDirection = moveDirection = newVelocity;
     momentum = newVelocity.WithY(0) / (speed * AirControlMultiplier);
