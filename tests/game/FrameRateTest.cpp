@@ -178,6 +178,16 @@ float ClimbOfStairs(double frame) {
     return highest;
 }
 
+// Seconds until the hands have hauled the player to a wall.
+float SecondsAtGrabHands(double frame) {
+    BuilderScene scene;
+    scene.AddWall({0, 5, 12}, {10, 10, 1});
+    scene.Take(WeaponType::GrabHands);
+    scene.LookAt({0, 7, 11.5f});
+    scene.HoldFire(true);
+    return Until(scene, frame, [&] { return scene.player.transform.Position().z > 10; });
+}
+
 // The player is too weak to push a full barrel. Returns 1 plus the metres that it moved.
 float PushOfABarrel(double frame) {
     BuilderScene scene;
@@ -435,8 +445,9 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(Row{"Claws", Harm<GameObjectType::ThePrototype>}, Row{"Flask", Harm<GameObjectType::DrKleiner>},
                     Row{"FlameBreath", Harm<GameObjectType::ToiletFlameThrower>},
                     Row{"Rocket", Harm<GameObjectType::Dinomegazord>}, Row{"StapleGuns", Harm<GameObjectType::Kinger>},
-                    Row{"Fall", SecondsOfAFall}, Row{"Downhill", FootingDownhill}, Row{"Barrel", PushOfABarrel},
-                    Row{"Steps", ClimbOfStairs, 0.1}, Row{"Fan", WindOf<GameObjectType::Fan>},
+                    Row{"Fall", SecondsOfAFall}, Row{"Downhill", FootingDownhill}, Row{"GrabHands", SecondsAtGrabHands},
+                    Row{"Barrel", PushOfABarrel}, Row{"Steps", ClimbOfStairs, 0.1},
+                    Row{"Fan", WindOf<GameObjectType::Fan>},
                     Row{"Tornado", WindOf<GameObjectType::Tornado>, 1.0 / 12, 0.1f},
                     Row{"FanInARoom", WindInARoom, 1.0 / 12, 0.1f}, Row{"Flames", SecondsToLightSomebody},
                     Row{"Water", SecondsToPutOutAFire}, Row{"Puddles", Puddles}, Row{"Bomb", SecondsOfABombsFall},

@@ -1,9 +1,11 @@
 #include "weapons/hands/GrabHands.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
+#include "core/UsualFrame.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/CharacterController.h"
@@ -78,8 +80,13 @@ void GrabHands::StartGrab() {
     DrawRopes();
 }
 
+// The part of the remaining way that the hands fly in this frame.
+float GrabHands::PartOfWay() const {
+    return 1 - std::pow(1 - handsMoveSpeed * UsualFrame, Time().Delta() / UsualFrame);
+}
+
 void GrabHands::FlyOut() {
-    const float part = std::min(1.0f, handsMoveSpeed * Time().Delta());
+    const float part = PartOfWay();
     bool there = true;
     for (const Hand& each : hands) {
         each.hand->SetPosition(Vector3::Lerp(each.hand->Position(), targetHookPoint, part));
@@ -124,7 +131,7 @@ void GrabHands::FinishShooting() {
 }
 
 void GrabHands::FlyBack() {
-    const float part = std::min(1.0f, handsMoveSpeed * Time().Delta());
+    const float part = PartOfWay();
     bool there = true;
     for (const Hand& each : hands) {
         each.hand->SetLocalPosition(Vector3::Lerp(each.hand->LocalPosition(), Vector3::Zero, part));

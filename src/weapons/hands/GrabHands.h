@@ -40,6 +40,7 @@ private:
     bool CanGrab(const RaycastHit& hit) const;
     void WatchButton();
     void StartGrab();
+    float PartOfWay() const;
     void FlyOut();
     void FlyBack();
     void Pull();
