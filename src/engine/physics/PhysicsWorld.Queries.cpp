@@ -187,9 +187,9 @@ float PhysicsWorld::Native::FreeFall(Body& body, float seconds) {
 }
 
 // A thin wall between the bumper and the rest of a vehicle would hold both fast. So the middle of each part has to stay
-// out of walls; contacts then push the part back. If the left and the right side both meet a steep wall, they stop at
-// it, too: otherwise a fast vehicle would be deep between the posts of a doorway within one step, and they would clamp
-// it. A single post only pushes the vehicle aside.
+// out of walls; contacts then push the part back. In a doorway, both ends of the front meet a steep wall and its middle
+// meets none. There the ends stop, too: otherwise a fast vehicle would be deep between the posts within one step, and
+// they would clamp it. A single post only pushes the vehicle aside, and contacts lift it over a step.
 float PhysicsWorld::Native::FreePartOfVehicle(Body& vehicle, float seconds) {
     Body::Native& own = *vehicle.native;
     const Vector3 way = detail::FromBullet(own.rigid.getLinearVelocity()) * seconds;
@@ -220,18 +220,22 @@ float PhysicsWorld::Native::FreePartOfVehicle(Body& vehicle, float seconds) {
             };
             look(part->native->solid.Middle().position, 1, middle);
             const Bounds box = part->native->solid.RoughBounds({});
-            for (const float side : {-1.0f, 1.0f}) {
-                const Vector3 corner = box.center + Vector3(side * box.extents.x, 0, ahead * box.extents.z);
-                look(corner, 0.3f, corner.x < 0 ? left : right);
-            }
+            const auto front = [&](float side) {  // from -1 at the left end to 1 at the right end
+                return box.center + Vector3(side * box.extents.x, 0, ahead * box.extents.z);
+            };
+            Stop step{length, {}};
+            look(front(0), 0.3f, step);
+            if (step.distance < length) continue;
+            for (const float side : {-1.0f, 1.0f}) look(front(side), 0.3f, front(side).x < 0 ? left : right);
         }
     };
     VisitWithin(region, AllLayers, false, meet, true);
     const Stop& sides = left.distance > right.distance ? left : right;
     const Stop& nearest = middle.distance < sides.distance ? middle : sides;
     // With its speed into a wall that it lies on, a light vehicle that spins would stand still in the air: in each
-    // step, contacts lend it as much speed again. It keeps a centimetre off, as rounding errors would lead it in.
-    if (nearest.distance < 0.001f) SetSpeedAlong(own.rigid, nearest.out, 0.01f / seconds);
+    // step, contacts lend it as much speed again. It keeps a centimetre off, as rounding errors would lead it in. A
+    // vehicle that rises is being lifted over a step, and needs its speed.
+    if (nearest.distance < 0.001f && way.y < 0) SetSpeedAlong(own.rigid, nearest.out, 0.01f / seconds);
     return nearest.distance / length;
 }
 

@@ -221,6 +221,29 @@ TEST(Crash, ACarThatClipsAPostSlipsPastIt) {
         }
 }
 
+// Some always stop, as their nose dips right in front of a step.
+TEST(Crash, MostCarsGetOverARowOfSteps) {
+    int tried = 0, over = 0;
+    for (const auto type : {GameObjectType::CarKamikadze, GameObjectType::Roach})
+        for (const float first : {3.2f, 3.3f, 3.4f, 3.5f, 3.6f, 3.7f}) {
+            TestTrack track;
+            for (int i = 0; i < 6; ++i) {
+                const float height = 0.3f * float(i + 1);
+                track.AddBox({0, height / 2, first + 1.5f * float(i) + 25}, {20, height, 50});
+            }
+            const Transform& place = TestTrack::Spawn(type).GetTransform();
+            auto& car = *place.gameObject.GetComponent<Trundor::CarController>();
+            auto& driver = TestTrack::GetIn(car);
+            track.RunSeconds(0.6);
+            car.RB->SetVelocity({0, 0, 18});
+            driver.Acceleration = 1;
+            track.RunSeconds(2.5);
+            ++tried;
+            over += place.Position().y > 1.7f;
+        }
+    EXPECT_GT(over, tried / 2);
+}
+
 TEST(Crash, AVehicleThatTumblesDownNeverHangsInTheAir) {
     for (const float height : {2.0f, 5.0f, 12.0f})
         for (int x = 0; x < 360; x += 90)
