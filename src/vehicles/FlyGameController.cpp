@@ -41,12 +41,12 @@ Vector2 FlyGameController::ReadPad() {
     constexpr float unitsASecond = 600;
     Vector2 look;
     padMove = {};
-    padShoots = false;
+    const bool shot = std::exchange(padShoots, false);
     bool boost = false;
     for (const InputDevice* pad : Input().Gamepads()) {
         look += pad->Read("rightStick") * (unitsASecond * Time().Delta());
         padMove += pad->Read("leftStick");
-        padShoots |= pad->Read("rightTrigger").x > 0.5f;
+        padShoots |= CountsAsPressed(pad->Read("rightTrigger").x, shot);
         boost |= pad->Read("buttonSouth").x > 0.5f;
     }
     if (boost != std::exchange(padBoosts, boost)) nitro = boost;

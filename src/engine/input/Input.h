@@ -70,6 +70,10 @@ struct InputDevice {
     Vector2 Read(std::string_view control) const;
 };
 
+// Returns whether a control that can be pushed halfway, such as a trigger, counts as pressed. As fingers tremble, it is
+// let go clearly below the point at which it is pressed. `before`: whether it was pressed until now.
+inline bool CountsAsPressed(float push, bool before) { return push >= (before ? 0.35f : 0.5f); }
+
 // Tells what the player does with keyboard, mouse, gamepads and touch screen. Everything that happens between two
 // frames is seen in the next one. Only the end of a press that began in that time is seen in the one after, so that
 // code that asks once a frame what is pressed notices every press, however short it was.

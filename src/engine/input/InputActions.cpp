@@ -63,10 +63,10 @@ void InputAction::Notify(ActionPhase newPhase, int device) {
 }
 
 void InputAction::Update(Vector2 newValue, int device) {
-    constexpr float pressPoint = 0.5f;
     const bool same = newValue.x == value.x && newValue.y == value.y;
-    const bool active = type == Type::Button ? newValue.Length() >= pressPoint : newValue.x != 0 || newValue.y != 0;
     const bool wasActive = IsPressed();
+    const bool active =
+        type == Type::Button ? CountsAsPressed(newValue.Length(), wasActive) : newValue.x != 0 || newValue.y != 0;
     if (type == Type::PassThrough) {
         value = newValue;
         Notify(ActionPhase::Performed, device);

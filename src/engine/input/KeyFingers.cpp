@@ -91,9 +91,9 @@ static Vector2 ReadStick(const InputDevices& devices, const std::string& stick) 
     return farthest;
 }
 
-static bool IsPushed(const InputDevices& devices, const std::string& button) {
+static bool IsPushed(const InputDevices& devices, const std::string& button, bool before) {
     for (const InputDevice* pad : devices.Gamepads())
-        if (Presses::Current().PushedOn(*pad).Read(button).x > 0.5f) return true;
+        if (CountsAsPressed(Presses::Current().PushedOn(*pad).Read(button).x, before)) return true;
     return false;
 }
 
@@ -140,7 +140,8 @@ bool KeyFingers::IsKeyElsewhere(const InputDevices& devices, std::string_view co
 
 void KeyFingers::UpdateCapture(InputDevices& devices) {
     const bool canLook = FindFirst(devices, capture).has_value(), canFree = canLook && !devices.IsTyping();
-    const bool padHolds = IsPushed(devices, padFree), padFrees = !std::exchange(padFreeWasHeld, padHolds) && padHolds;
+    const bool padHolds = IsPushed(devices, padFree, padFreeWasHeld),
+               padFrees = !std::exchange(padFreeWasHeld, padHolds) && padHolds;
     const bool before = freed;
     if (!canLook || devices.WentDown(Key::PadB))
         freed = false;
@@ -205,7 +206,7 @@ bool KeyFingers::MovePad(InputDevices& devices) {
     for (size_t i = 0; i < padFingers.size(); ++i) {
         PadFinger& finger = padFingers[i];
         const int touch = firstPadTouch + int(i);
-        const bool held = IsPushed(devices, finger.control),
+        const bool held = IsPushed(devices, finger.control, finger.wasHeld),
                    begins = held && !finger.wasHeld && finger.whilePlaying == playing && !switches;
         finger.wasHeld = held;
         const auto place = begins ? FindFirst(devices, finger.controls) : std::nullopt;

@@ -19,13 +19,14 @@ namespace engine {
 
 constexpr int padTouch = 300;  // id of the gamepad's touch; no other finger has it
 
-Vector2 PadCursor::ReadDirection() {
+Vector2 PadCursor::ReadDirection() const {
     for (const InputDevice* pad : Input().Gamepads()) {
         for (const char* control : {"dpad", "leftStick"}) {
             const Vector2 push = Presses::Current().PushedOn(*pad).Read(control);
+            if (CountsAsPressed(push.x * direction.x + push.y * direction.y, true)) return direction;
             const bool sideways = std::abs(push.x) > std::abs(push.y);
             const float most = sideways ? push.x : push.y;
-            if (std::abs(most) < 0.5f) continue;
+            if (!CountsAsPressed(std::abs(most), holdsOn)) continue;
             return (sideways ? Vector2::Right : Vector2::Up) * std::copysign(1.0f, most);
         }
     }

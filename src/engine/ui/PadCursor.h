@@ -25,7 +25,7 @@ public:
     void Paint(CanvasBrush& brush) const;
 
 private:
-    static Vector2 ReadDirection();  // one of four directions, or zero
+    Vector2 ReadDirection() const;  // one of four directions, or zero
     static std::vector<Selectable*> FindControls();
     static Selectable* FindFirst();
     void Begin();

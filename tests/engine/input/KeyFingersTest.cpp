@@ -140,6 +140,18 @@ TEST(KeyFingers, KeysOfOneSlowFrameKeepTheirOrder) {
     EXPECT_EQ(type({Key::Q}), "up 50,50, down 40,40") << "a key that was held is let go first";
 }
 
+TEST(KeyFingers, AFingerThatTremblesOnATriggerPressesOnce) {
+    PlayScreen play;
+    Input().UseKeysAsFingers(R"({"capture": ["Look"], "pad": {"buttons": {"rightTrigger": ["Fire"]}}})");
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    std::string touched;
+    for (const float value : {0.3f, 0.52f, 0.48f, 0.51f, 0.47f, 0.53f, 0.2f}) {
+        Input().SetControl("<Gamepad>/rightTrigger", value, pad);
+        touched += play.Step() + ";";
+    }
+    EXPECT_EQ(touched, ";down 1100,200;;;;;up 1100,200;");
+}
+
 TEST(KeyFingers, APadsButtonsDoOneThingInPlayAndAnotherInWindows) {
     PlayScreen play;
     const int pad = Input().PlugIn("Gamepad", "Pad");

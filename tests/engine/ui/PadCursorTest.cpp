@@ -138,6 +138,30 @@ TEST_F(PadCursorTest, WhatIsHeldFromBeforeMovesNothing) {
     EXPECT_EQ(Chosen(), "2");
 }
 
+TEST_F(PadCursorTest, AStickThatTremblesMovesTheChoiceOnce) {
+    for (int i = 0; i < 16; ++i)
+        Add(menu, std::to_string(i).c_str(), {20 + 120 * float(i % 4), -20 - 80 * float(i / 4)});
+    const auto push = [&](Vector2 way) {
+        Input().SetControl("<Gamepad>/leftStick/x", way.x, pad);
+        Input().SetControl("<Gamepad>/leftStick/y", way.y, pad);
+        world.RunFrames(1);
+    };
+    Press("dpad/down");
+    world.RunRealSeconds(0.5);
+    ASSERT_EQ(Chosen(), "0");
+    for (int i = 0; i < 5; ++i) {
+        push({0.52f, 0});
+        push({0.48f, 0});
+    }
+    EXPECT_EQ(Chosen(), "1") << "pushed halfway";
+    push({0, 0});
+    for (int i = 0; i < 5; ++i) {
+        push({0.7f, -0.68f});
+        push({0.68f, -0.7f});
+    }
+    EXPECT_EQ(Chosen(), "2") << "pushed between right and down";
+}
+
 TEST_F(PadCursorTest, PressesLikeAFingerAndGoesBackLikeEscape) {
     std::string heard;
     Button& button = Add(menu, "Go", {20, -20});
