@@ -129,7 +129,9 @@ void PadCursor::Update() {
     const bool isNew = direction != last;
     if (direction == Vector2::Zero || isDown || (!isNew && now < moveAt)) return;
     moveAt = now + (isNew ? 0.4 : 0.1);
-    if (!chosen->GetComponent<Selectable>()->Push(direction)) Move();
+    // A direction that is held until a slider is at its end doesn't move the choice on. Pushed anew, it does.
+    movesControl = chosen->GetComponent<Selectable>()->Push(direction) || (movesControl && !isNew);
+    if (!movesControl) Move();
 }
 
 void PadCursor::Lift() {

@@ -40,6 +40,7 @@ private:
     double seenAt = 0;     // real time when the chosen control could last be touched
     double moveAt = 0;     // real time when a held direction moves the choice again
     bool isDown = false;
+    bool movesControl = false;  // the direction that is held has moved the chosen control itself, such as a slider
 };
 
 }  // namespace engine

@@ -49,9 +49,9 @@ void Slider::OnEnable() {
 bool Slider::Push(Vector2 direction) {
     const float way = vertical ? direction.y : direction.x;
     if (way == 0) return false;
-    const float step = (max - min) / 20;
+    const float step = (max - min) / 20, before = value;
     SetValue(value + way * (wholeNumbers ? std::max(1.0f, std::round(step)) : step));
-    return true;
+    return value != before;
 }
 
 void Slider::OnPointerDown(Pointer& pointer) {

@@ -94,6 +94,16 @@ TEST_F(PadCursorTest, PullsListsAlongAndMovesSliders) {
     world.RunFrames(3);
     EXPECT_EQ(Chosen(), "Slider");
     EXPECT_FLOAT_EQ(slider.Value(), 4);
+    Add(menu, "Reset", {340, -20});
+    Input().SetControl("<Gamepad>/dpad/right", 1, pad);
+    world.RunRealSeconds(4);
+    EXPECT_FLOAT_EQ(slider.Value(), 40);
+    EXPECT_EQ(Chosen(), "Slider") << "the direction is still held";
+    Input().SetControl("<Gamepad>/dpad/right", 0, pad);
+    world.RunFrames(3);
+    Press("dpad/right");
+    EXPECT_EQ(Chosen(), "Reset");
+    Press("dpad/left");
     for (int i = 0; i < 20; ++i) {
         Press("dpad/down");
         EXPECT_EQ(Chosen(), std::to_string(i));

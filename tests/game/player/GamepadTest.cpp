@@ -322,6 +322,27 @@ TEST(Gamepad, ChoosesAmongAllThatAFingerCouldTouch) {
     }
 }
 
+TEST(Gamepad, ReachesWhatLiesBesideSlidersInTheMenu) {
+    for (const char* window : {"SettingsButton", "SkillsButton"}) {
+        SCOPED_TRACE(window);
+        TestWorld world;
+        for (const char* seen : {"AgePopup_AgeSaved", "MainTutor"}) Preferences().SetInt(seen, 1);
+        Preferences().SetInt("DailyRewardsCount", 10);
+        StartServices();
+        GetScenes().LoadNow("MainMenu");
+        Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+        const int pad = Input().PlugIn("Gamepad", "Pad");
+        world.RunRealSeconds(1);
+        world.Tap(window);
+        world.RunRealSeconds(1);
+        for (const float push : {1, 0}) {
+            Input().SetControl("<Gamepad>/dpad/down", push, pad);
+            world.RunRealSeconds(0.5);
+        }
+        EXPECT_EQ(OutOfPadsReach(pad, [&] { world.RunFrames(1); }), "");
+    }
+}
+
 TEST(Gamepad, OfTwoPadsTheOnePushedFarthestWalks) {
     TestWorld world;
     SetUpCollisionLayers();

@@ -9,6 +9,7 @@
 #include "engine/ui/CanvasSystem.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Slider.h"
 
 namespace game {
 
@@ -24,9 +25,13 @@ inline std::string OutOfPadsReach(int pad, const std::function<void()>& step) {
         for (const char* way : {"up", "down", "left", "right"}) {
             if (!reached[i]) break;
             cursor.Choose(*reached[i]);
-            for (const float push : {1, 0}) {
-                Input().SetControl(std::string("<Gamepad>/dpad/") + way, push, pad);
-                step();
+            // Past its end, a slider lets the choice move on.
+            for (int pushes = reached[i]->GetComponent<Slider>() ? 22 : 1; pushes > 0; --pushes) {
+                if (cursor.Chosen() != reached[i].Get()) break;
+                for (const float push : {1, 0}) {
+                    Input().SetControl(std::string("<Gamepad>/dpad/") + way, push, pad);
+                    step();
+                }
             }
             if (std::ranges::count(reached, Ref<GameObject>(*cursor.Chosen())) == 0)
                 reached.emplace_back(*cursor.Chosen());
