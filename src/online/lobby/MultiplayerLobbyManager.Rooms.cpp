@@ -159,7 +159,9 @@ void MultiplayerLobbyManager::OnRoomList(const std::vector<RoomInfo>& entries) {
 void MultiplayerLobbyManager::OnCreateRoomFailed(int code, const std::string& text) {
     if (!TakeAnswer()) return GoOn();
     Log::Warning(Format("MultiplayerLobbyManager.CreateRoom failed: {0} - {1}", code, text));
-    if (code == RealtimeError::RoomExists)
+    // The server may have sent him into the new room of another player, which has ended or is full by now.
+    const bool wasOfAnother = code == RealtimeError::RoomNotFound || code == RealtimeError::RoomFull;
+    if (code == RealtimeError::RoomExists || wasOfAnother)
         TryAnotherRoom();
     else
         Fail(NetCore::TextOf(code, text));

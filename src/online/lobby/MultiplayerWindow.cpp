@@ -303,7 +303,9 @@ void MultiplayerWindow::EnterRoom() {
 
 bool MultiplayerWindow::OnRoomFailed(int code) {
     SetActive(Popups.LoadingMap, false);
-    CreatingServer = false;
+    // The server may have sent him into the new room of another player, which has ended or is full by now.
+    const bool wasOfAnother = std::exchange(CreatingServer, false) &&
+                              (code == RealtimeError::RoomNotFound || code == RealtimeError::RoomFull);
     // Switches all maps off, so that a second tap on the same one counts.
     if (!_modules.Create->IsNamed()) _modules.Create->_rootToggleGroup->SetAllOff();
     const bool isAsked = Popups.Password->gameObject.ActiveSelf();
@@ -312,7 +314,7 @@ bool MultiplayerWindow::OnRoomFailed(int code) {
         return true;
     }
     Popups.Password->Hide();
-    if (!tried.empty()) {
+    if (!tried.empty() || wasOfAnother) {
         AutoStart();  // quick play tries the next room with this map
         return true;
     }

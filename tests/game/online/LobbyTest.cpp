@@ -721,14 +721,26 @@ TEST(PublicMaps, BringFriendsTogetherWhoTapAtTheSameMoment) {
     }
 }
 
-// The first one's game ends before he is in the room that he has asked for.
-TEST(PublicMaps, OpenThoughAFriendWhoTappedFirstNeverArrives) {
-    Lobby room(2);
-    room.Play(0, "Flatgrass", 0);
-    ASSERT_TRUE(room.RunUntil([&] { return room.Client(0).State() == ClientState::EnteringRoom; }));
-    room.SetLine(0, 0, 0, 1);
-    room.Play(1, "Flatgrass", 8);
-    EXPECT_EQ(room.Place(1), "Flatgrass");
+// His game ends on the way into the room that he has asked for, or he leaves while the friend is on the way there.
+TEST(PublicMaps, OpenThoughTheFriendWhoTappedFirstIsGone) {
+    for (const bool arrives : {false, true}) {
+        SCOPED_TRACE(arrives);
+        Lobby room(2);
+        const auto isAt = [&](int player, ClientState state) {
+            return room.RunUntil([&] { return room.Client(player).State() == state; });
+        };
+        room.Play(0, "Flatgrass", 0);
+        ASSERT_TRUE(isAt(0, arrives ? ClientState::InRoom : ClientState::EnteringRoom));
+        if (!arrives) room.SetLine(0, 0, 0, 1);
+        room.Play(1, "Flatgrass", 0);
+        if (arrives) {
+            ASSERT_TRUE(isAt(1, ClientState::EnteringRoom));
+            room.Client(0).LeaveRoom();
+            room.Client(0).SendNow();
+        }
+        room.RunSeconds(8);
+        EXPECT_EQ(room.Place(1), "Flatgrass");
+    }
 }
 
 TEST(PublicMaps, LeadIntoTheNextMatchToo) {

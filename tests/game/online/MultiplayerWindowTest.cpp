@@ -147,6 +147,24 @@ TEST(MultiplayerWindow, BringsFriendsTogetherWhoTapAtTheSameMoment) {
     EXPECT_EQ(game.Client(0).CurrentRoom()->PlayerCount(), 2);
 }
 
+TEST(MultiplayerWindow, ATapOnAMapWorksThoughTheFriendWhoTappedFirstLeavesAtOnce) {
+    Menus game(2);
+    for (int player : {0, 1}) game.OpenCreateTab(player);
+    game.RunSeconds(1.5);
+    game.Tap(0, "ServerMap_Flatgrass");
+    ASSERT_TRUE(game.RunUntil([&] { return game.Client(0).InRoom(); }));
+    {
+        auto as = game.As(1);
+        Input().TouchDown(1, *FindTapPoint("ServerMap_Flatgrass"));
+        game.Step();
+        Input().TouchUp(1);
+    }
+    ASSERT_TRUE(game.RunUntil([&] { return game.Client(1).State() == ClientState::EnteringRoom; }));
+    game.Client(0).LeaveRoom();
+    game.Client(0).SendNow();
+    EXPECT_EQ(game.End(1), "Flatgrass");
+}
+
 TEST(MultiplayerWindow, ListsTheRoomsAlsoAfterALookIntoTheLobby) {
     Menus game(2);
     game.OpenCreateTab(0);
