@@ -38,8 +38,11 @@ std::string NameOf(const std::string& room) { return room.substr(room.rfind('\n'
 
 // The kind of the room that is asked for, with its scope; empty: none.
 std::string KindOf(const Ticket& ticket) {
-    const auto kind = ticket.options.properties.Get<std::string>(uint8_t(protocol::RoomKey::Kind));
-    return kind.empty() ? kind : InScope(ScopeOf(ticket.room), kind);
+    const Value* kind = ticket.options.properties.Find(uint8_t(protocol::RoomKey::Kind));
+    const auto* text = kind ? kind->If<std::string>() : nullptr;
+    // While a client waits for such a room, its kind is looked up again and again, so it must not be long.
+    const bool isKind = text && !text->empty() && text->size() <= protocol::longestName;
+    return isKind ? InScope(ScopeOf(ticket.room), *text) : "";
 }
 
 std::vector<std::string> Names(WireReader& message) {
