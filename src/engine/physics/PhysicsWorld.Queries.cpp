@@ -232,10 +232,11 @@ float PhysicsWorld::Native::FreePartOfVehicle(Body& vehicle, float seconds) {
     VisitWithin(region, AllLayers, false, meet, true);
     const Stop& sides = left.distance > right.distance ? left : right;
     const Stop& nearest = middle.distance < sides.distance ? middle : sides;
-    // With its speed into a wall that it lies on, a light vehicle that spins would stand still in the air: in each
-    // step, contacts lend it as much speed again. It keeps a centimetre off, as rounding errors would lead it in. A
-    // vehicle that rises is being lifted over a step, and needs its speed.
-    if (nearest.distance < 0.001f && way.y < 0) SetSpeedAlong(own.rigid, nearest.out, 0.01f / seconds);
+    // With its speed into a wall that it lies on, a light vehicle that falls and spins would stand still in the air: in
+    // each step, contacts lend it as much speed again. It keeps a centimetre off, as rounding errors would lead it in.
+    // A vehicle that drives needs its speed to get over a step or past a post.
+    const bool falls = way.y < -0.05f * length;
+    if (falls && nearest.distance < 0.001f) SetSpeedAlong(own.rigid, nearest.out, 0.01f / seconds);
     return nearest.distance / length;
 }
 
