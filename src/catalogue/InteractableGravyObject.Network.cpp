@@ -71,19 +71,21 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
             GlideOf(gameObject).Stream(stream, transform);
             stream.Write(transform.LocalScale());
         }
-        if (!limb) return;
-        stream.Write(limb->Name());
-        stream.Write(limb->transform.Position());
-        stream.Write(limb->transform.Rotation());
-        stream.Write(holded);
+        if (limb) {
+            stream.Write(limb->Name());
+            stream.Write(limb->transform.Position());
+            stream.Write(limb->transform.Rotation());
+            stream.Write(holded);
+        }
+        stream.Write(!ropes.empty() || !AllRails.empty());
         return;
     }
     const bool withBone = stream.Read<bool>();
     FollowHold(stream.Read<bool>());
     const bool still = stream.Read<bool>();
-    if (!combatActor && !vehicleMotion && !IsJustTaken()) {
+    if (!combatActor && !IsJustTaken()) {
         stillAtOwner = still;
-        fallsWhenOwned = !still;
+        fallsWhenOwned = !still && !vehicleMotion;
     }
     if (vehicleMotion) {
         vehicleMotion->SerializeState(stream);
@@ -103,11 +105,13 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         }
     }
     holdedBonePosition = {};
-    if (!withBone) return;
-    holdedBoneName = stream.Read<std::string>();
-    holdedBonePosition = stream.Read<Vector3>();
-    stream.Read<Quaternion>();  // rotation of the limb, which is not used
-    FollowHold(stream.Read<bool>());
+    if (withBone) {
+        holdedBoneName = stream.Read<std::string>();
+        holdedBonePosition = stream.Read<Vector3>();
+        stream.Read<Quaternion>();  // rotation of the limb, which is not used
+        FollowHold(stream.Read<bool>());
+    }
+    tiedAtOwner = stream.ReadOr(false);  // older versions of the game don't send it
 }
 
 // Whether this device has just taken control of the object. Then the stream of the former controller is ignored: until
@@ -256,19 +260,19 @@ static std::optional<Bounds> BoundsOf(const InteractableGravyObject& thing) {
     return all;
 }
 
-// Whether nothing carries the thing: it hangs on a rope, a rail or another thing, or is frozen in the air. Thrown
-// things don't count as carrying it.
-static bool IsInTheAir(const InteractableGravyObject& thing) {
-    const auto bounds = BoundsOf(thing);
+// The ropes and rails of another player hold things only on his device, and here this one would fall. Standing things
+// need no rope, and what is thrown at a thing from below doesn't carry it.
+bool InteractableGravyObject::HangsAtOwner() const {
+    const auto bounds = tiedAtOwner ? BoundsOf(*this) : std::nullopt;
     if (!bounds) return false;
     // A vehicle's wheels have no colliders, so the ground lies anywhere between its lowest collider and its own place.
-    const float lowest = bounds->Min().y, foot = std::min(lowest, thing.transform.Position().y);
+    const float lowest = bounds->Min().y, foot = std::min(lowest, transform.Position().y);
     const Vector3 under = bounds->center.WithY((lowest + foot) / 2),
                   size = (bounds->extents * 0.8f).WithY((lowest - foot) / 2 + 0.1f);
     return std::ranges::none_of(Physics().OverlapBox(under, size, {}, QueryLayers, Triggers::Ignore),
-                                [&](const Collider* other) {
+                                [this](const Collider* other) {
                                     const auto* carrier = other->GetComponentInParent<InteractableGravyObject>(true);
-                                    return !other->transform.IsChildOf(thing.transform) && !(carrier && carrier->slung);
+                                    return !other->transform.IsChildOf(transform) && !(carrier && carrier->slung);
                                 });
 }
 
@@ -278,14 +282,9 @@ bool InteractableGravyObject::GivesWay() const {
     constexpr double pause = 1;  // seconds
     if (IsMine() || IsJustTaken() || holded || Time().RealNow() < _ignoreRemoteTransformUntil + pause) return false;
     if (combatActor && (combatActor->isActive || combatActor->posses)) return false;  // fights, or is a player's body
-    if (!combatActor && !vehicleMotion && !fallsWhenOwned) return false;
+    if (stillAtOwner || HangsAtOwner()) return false;
     // A vehicle that moves is towed or pushed by somebody, whose device would take it back.
     if (IsUnderWay(*this) || (vehicleMotion && vehicleMotion->ShownVelocity().Length() > 0.5f)) return false;
-    // Ropes and rails hold things only on the device of the player who has tied them. What hangs on them is where its
-    // owner has streamed it last; what falls or flies is on its way there.
-    constexpr float near = 0.2f;  // metres
-    const bool moves = !vehicleMotion && Vector3::Distance(transform.LocalPosition(), _netPosition) > near;
-    if (!combatActor && !moves && IsInTheAir(*this)) return false;
     // The copy of a character that falls comes after it late, so the streamed place counts.
     return !IsCarried(holdedBonePosition != Vector3::Zero ? holdedBonePosition : transform.Position());
 }
@@ -326,9 +325,7 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
             RunInto(met->gameObject);
             auto* thing = takesFromFriends ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
             if (!thing) continue;
-            // What is in the air and moves falls, or swings on a friend's rope. Only vehicles would be stopped by it.
-            const bool maySwing = slung && !thing->combatActor && IsInTheAir(*thing);
-            if (!maySwing && thing->GivesWay()) thing->TakeOver(false);
+            if (thing->GivesWay()) thing->TakeOver(false);
             const Body* body = thing->rb.Get();
             const bool isLoose = body && !body->IsKinematic() && !body->IsSleeping() && !body->IsInHeap();
             if (isLoose && !std::ranges::count(pushing, thing)) pushing.push_back(thing);

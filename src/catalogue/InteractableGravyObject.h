@@ -138,7 +138,8 @@ public:
     void TransferOwnership(Player& player);
     // Makes this device the controller. `inHand`: the player has grabbed the object, instead of running into it.
     void TakeOver(bool inHand = true);
-    bool GivesWay() const;  // whether what runs into the object takes it along, instead of being stopped
+    bool GivesWay() const;      // whether what runs into the object takes it along, instead of being stopped
+    bool HangsAtOwner() const;  // for copies: a rope or rail on the controller holds the object in the air
 
     // --- Rails, ropes, balloons, levitation (InteractableGravyObject.Attachments.cpp) ---
     void AddRail(Rail& rail);
@@ -223,6 +224,7 @@ private:
     std::optional<bool> heldByOwner;  // `holded` as the controller has streamed it while its stream was ignored
     bool fallsWhenOwned = false;      // the body is only kinematic because another device controls the object
     bool stillAtOwner = false;        // the body is kinematic on the controller, too
+    bool tiedAtOwner = false;         // ropes or rails are tied to the object on the controller; they exist only there
     std::string holdedBoneName;       // the limb whose position the controller streams
     Vector3 holdedBonePosition;       // zero: on the controller the character is on its feet
     // Seconds for which the character has been lying here but not on the controller, or the reverse.

@@ -40,6 +40,8 @@ Value NetworkStream::ReadValue() {
     return reader->Value();
 }
 
+bool NetworkStream::HasMore() const { return !reader->AtEnd(); }
+
 void NetworkStream::Pass(Streamed& part) {
     const uint16_t mark = MarkOf(part);
     WireWriter state;

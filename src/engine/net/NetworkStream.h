@@ -38,6 +38,9 @@ public:
         if (auto value = ReadValue().To<T>()) return std::move(*value);
         throw StreamMismatch("a value of another kind was sent");
     }
+    // Reads a value that was added in a later version of the game, behind all others. Returns `missing` if the sender
+    // has an older version.
+    template <class T> T ReadOr(T missing) { return HasMore() ? Read<T>() : std::move(missing); }
     // Writes the field or reads it.
     template <class T> void Sync(T& field) {
         if (IsWriting())
@@ -54,6 +57,7 @@ private:
     NetworkStream(WireWriter* writer, WireReader* reader, int sender, double sentTime)
         : writer(writer), reader(reader), sender(sender), sentTime(sentTime) {}
     Value ReadValue();
+    bool HasMore() const;
 
     WireWriter* writer;
     WireReader* reader;

@@ -64,10 +64,19 @@ public:
     static MethodTable Methods() { return Component::Methods().With({{"Open", &Lid::Open, Caller::Anybody}}); }
 };
 
+// Newer versions of the game also stream its limit.
 class Gauge : public Component, public Streamed {
 public:
-    int level = 0;
-    void Stream(NetworkStream& stream) override { stream.Sync(level); }
+    int level = 0, limit = 0;
+    bool isNewer = false;
+    void Stream(NetworkStream& stream) override {
+        stream.Sync(level);
+        if (!isNewer) return;
+        if (stream.IsWriting())
+            stream.Write(limit);
+        else
+            limit = stream.ReadOr(100);
+    }
 };
 
 // Streams a place that changes in every frame.
@@ -702,6 +711,25 @@ TEST(NetworkObjects, StreamTheirStateComponentByComponent) {
     room.View(0, box).streaming = true;
     room.Settle();
     EXPECT_EQ(room.Copy(1, box)->charge, 4);
+}
+
+TEST(NetworkObjects, StreamNewValuesPastOlderVersionsOfTheGame) {
+    Boxes room(3);
+    room.Join();
+    const int box = room.Instantiate(0);
+    room.Settle();
+    room.Copy<Gauge>(1, box)->isNewer = true;
+    room.Copy<Gauge>(0, box)->level = 5;
+    room.Settle();
+    EXPECT_EQ(room.Copy<Gauge>(1, box)->level, 5);
+    EXPECT_EQ(room.Copy<Gauge>(1, box)->limit, 100);
+
+    room.Copy<Gauge>(0, box)->isNewer = true;
+    room.Copy<Gauge>(0, box)->level = 6;
+    room.Copy<Gauge>(0, box)->limit = 7;
+    room.Settle();
+    for (int i : {1, 2}) EXPECT_EQ(room.Copy<Gauge>(i, box)->level, 6);
+    EXPECT_EQ(room.Copy<Gauge>(1, box)->limit, 7);
 }
 
 TEST(NetworkObjects, MoveSmoothlyOnOtherDevices) {

@@ -200,7 +200,8 @@ TEST(FreeBuilding, AThrownThingTearsNothingOffAFriendsRope) {
         bool isFrozen;
         float height;
         float swing = 0;  // metres a second
-    } cases[] = {{Chair, false, 3}, {Chair, false, 3, 4}, {GolfCart, false, 3}, {Bike, true, 3}, {GolfCart, false, 0}};
+    } cases[] = {{Chair, false, 3},    {Chair, false, 3, 4}, {GolfCart, false, 3}, {CameraMan, false, 3},
+                 {GolfCart, false, 0}, {Bike, true, 3},      {Bike, true, 0}};
     for (const auto& [type, isFrozen, height, swing] : cases) {
         SCOPED_TRACE(std::string(NameOf(type)) + (height > 0 ? " in the air" : " on the ground"));
         BuildersRoom room(2);
@@ -221,6 +222,7 @@ TEST(FreeBuilding, AThrownThingTearsNothingOffAFriendsRope) {
                 rope.fromSave = true;  // doesn't pull its ends together
                 rope.SetStartPoint({above.transform, above.transform.Position()});
                 rope.SetEndPoint({below.transform, below.transform.Position()});
+                below.ActivatRagdoll();
             }
         }
         room.RunSeconds(2);
@@ -238,7 +240,7 @@ TEST(FreeBuilding, AThrownThingTearsNothingOffAFriendsRope) {
         }
         room.RunSeconds(3);
         EXPECT_EQ(room.PlaceOf(0, load).y > 2, height > 0);
-        EXPECT_EQ(room.Thing(1, load)->IsMine(), height == 0);
+        EXPECT_EQ(room.Thing(1, load)->IsMine(), height == 0 && !isFrozen);
         if (height == 0 || isFrozen) continue;
         {
             auto as = room.As(0);

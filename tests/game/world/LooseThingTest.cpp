@@ -3,13 +3,16 @@
 #include <map>
 
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/base/RandomSource.h"
+#include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/HingeJoint.h"
 #include "online/session/NetCore.h"
 #include "support/TestRoom.h"
+#include "weapons/MyRope.h"
 #include "weapons/online/Character.h"
 #include "world/LooseThing.h"
 #include "world/MapScenes.h"
@@ -196,6 +199,29 @@ TEST(LooseThing, IsPushedCarriedAndOpenedByAll) {
         EXPECT_LT(Vector3::Distance(first.position, seen.position), 0.05f) << view;
         EXPECT_LT(Quaternion::Angle(first.rotation, seen.rotation), 3) << view;
     }
+}
+
+// The rope exists only on the device of the player who has tied it. On another one the ball would fall.
+TEST(LooseThing, StaysOnAFriendsRopeWhenSomebodyRunsIntoIt) {
+    MapRoom room(2);
+    const int ball = room.Find("ball", {3.4f, 0, 4.5f});
+    {
+        auto as = room.As(0);
+        Transform& hook = GameObject::Create("hook").GetTransform();
+        hook.SetPosition({3, 4, 3});
+        InteractableGravyObject& thing = room.Thing(0, ball);
+        thing.transform.SetPosition({3, 2, 3});
+        auto& rope = *Instantiate(*Resources().Load<GameObject>("Prefabs/Tools/Rope")).GetComponent<MyRope>();
+        rope.SetStartPoint({hook, hook.Position()});
+        ASSERT_TRUE(rope.SetEndPoint({thing.transform, thing.transform.Position()}));
+    }
+    room.RunSeconds(2);
+    {
+        auto as = room.As(1);
+        RunInto(room.Thing(1, ball).gameObject);
+    }
+    room.RunSeconds(2);
+    EXPECT_GT(room.Place(1, ball).position.y, 1.5f);
 }
 
 }  // namespace
