@@ -348,6 +348,17 @@ TEST(Ragdoll, FallsAndGetsUpAgain) {
     }
 }
 
+TEST(Ragdoll, WhoeverFallsFarGoesLimp) {
+    for (const float height : {1.0f, 25.0f}) {
+        BuilderScene scene;
+        InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 5});
+        man.Grab(true);
+        man.transform.SetPosition({0, height, 5});
+        man.Throw();
+        EXPECT_EQ(scene.RunUntil([&] { return man.qelRagdoll->IsRagdolled(); }, 3), height > 10) << height;
+    }
+}
+
 // Physics steps come 50 times a second. On a screen with more frames, the limbs must not stand still in between.
 TEST(Ragdoll, LimbsGlideBetweenPhysicsSteps) {
     BuilderScene scene;

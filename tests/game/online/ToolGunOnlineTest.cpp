@@ -125,6 +125,20 @@ TEST(ToolGunOnline, WhatIsHalfTiedGoesWithTheBodyOfThePlayer) {
     EXPECT_FALSE(thing->rail);
 }
 
+TEST(ToolGunOnline, NeitherRemovesNorResizesTheFightersOfAMatch) {
+    ToolRoom room;
+    for (int player : {0, 1, 2}) {
+        auto as = room.As(player);
+        TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::Shooter5x5;
+    }
+    for (const Syringe syringe : {Syringe::MinScale, Syringe::MaxScale, Syringe::Remover}) room.Use(syringe);
+    for (int player : {0, 1, 2}) {
+        auto as = room.As(player);
+        const CombatActorBase* fighter = room.Actor(player, room.actor);
+        EXPECT_TRUE(fighter && fighter->transform.LocalScale().x == 1) << player;
+    }
+}
+
 TEST(ToolGunOnline, NobodyPutsABlackHoleWhereTheModeHasNone) {
     for (const auto& [mode, holes] : {std::pair(GameMode::KelvaryMod, 1u), {GameMode::RolePlay, 0u}}) {
         ToolRoom room;

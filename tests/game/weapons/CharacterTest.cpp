@@ -38,6 +38,8 @@ TEST(Inventory, CarriesEveryWeaponUnderItsNumberAndShowsOne) {
             EXPECT_EQ(inventory.GetWeaponByIndex(other)->gameObject.ActiveSelf(), other == i);
     }
     EXPECT_EQ(inventory.GetNextIndex(), 0);
+    const WeaponBehaviour* inHand = inventory.GetEquipped();
+    EXPECT_EQ(inventory.Equip(WeaponType(WeaponTypeCount)), inHand) << "there is no such weapon";
 }
 
 TEST(Character, ASemiAutomaticWeaponFiresOnceAPressAndAnAutomaticOneWhileItIsHeld) {

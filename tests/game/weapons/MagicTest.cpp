@@ -11,6 +11,7 @@
 #include "game/catalogue/BuilderScene.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
+#include "vehicles/tornado/FireTornado.h"
 #include "weapons/Bullet.h"
 #include "weapons/PlayerShield.h"
 #include "weapons/magic/MagicStick.h"
@@ -77,6 +78,18 @@ TEST(Wands, EverySpellCanBeSeenHeardAndFelt) {
         scene.HoldFire(false);
         scene.RunSeconds(0.2);
         EXPECT_FALSE(actor.ControlledByTornado());
+    }
+}
+
+TEST(Wands, ATornadoRisesOnlyFromTheGround) {
+    MagicScene scene;
+    scene.AddWall({0, 2, 9}, {4, 4, 1});
+    const auto spells = SpellsConfig::Load()->SpellsData;
+    scene.Choose(*std::ranges::find(spells, WandSpellType::Tornados, &SpellData::SpellType));
+    for (const Vector3 aim : {Vector3(0, 60, 60), Vector3(0, 2, 9), Vector3(0, 0, 5)}) {  // the sky, a wall, the ground
+        scene.LookAt(aim);
+        scene.Cast(0.3);
+        EXPECT_EQ(FindComponents<FireTornado>(true).size(), aim.y == 0 ? 1u : 0u) << aim.y;
     }
 }
 

@@ -32,6 +32,7 @@
 #include "weapons/Rail.h"
 #include "weapons/StickyRocket.h"
 #include "weapons/StickyRocketsManager.h"
+#include "world/BlackHole.h"
 #include "world/Lava.h"
 
 namespace game {
@@ -277,6 +278,7 @@ TEST(ToolGun, ARailHoldsTwoThingsTogetherUntilOneIsGone) {
     EXPECT_FALSE(FindComponent<Rail>());
     EXPECT_FALSE(car.GetComponent<FixedJoint>());
     EXPECT_FALSE(car.rail);
+    EXPECT_FALSE(car.transform.FindChildByName("Point")) << "the end of the rail stays on the car";
 }
 
 TEST(ToolGun, VehiclesPullWhatIsJoinedToThem) {
@@ -419,10 +421,12 @@ TEST(ToolGun, WhatWaitsForASecondShotMayBeGone) {
         scene.Use(syringe, car, 0.8f);
         EXPECT_FALSE(car.GetComponent<FixedJoint>() && car.GetComponent<FixedJoint>()->ConnectedBody())
             << NameOf(syringe);
+        scene.Use(syringe, scene.Put(GameObjectType::WhiteCar, {9, 0, 8}), 0.8f);
+        EXPECT_EQ(car.GetTiedObjects().size(), 1u) << NameOf(syringe) << " begins anew with the car that is left";
     }
 }
 
-TEST(ToolGun, HealsThePlayerAndFloodsTheGround) {
+TEST(ToolGun, HealsThePlayerFloodsTheGroundAndOpensBlackHoles) {
     ToolScene scene;
     auto& health = *CharacterHealth::Instance();
     health.TakeDamage(50);
@@ -435,6 +439,21 @@ TEST(ToolGun, HealsThePlayerAndFloodsTheGround) {
     scene.Use(Syringe::Lava, wall, -1.2f);
     scene.Use(Syringe::Lava, wall, -1.2f);
     EXPECT_EQ(FindComponents<Lava>().size(), 1u);
+    scene.Use(Syringe::BlackHole, wall, 0);
+    EXPECT_TRUE(FindComponent<BlackHole>());
+}
+
+TEST(ToolGun, ChangesOnlyTheSizeOfFurnitureAndNothingOfDummies) {
+    ToolScene scene;
+    InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {-2, 0, 5});
+    CombatActorBase& dummy = scene.PutActor(GameObjectType::CameraMan, {2, 0, 5});
+    dummy.manikin = true;
+    const Vector3 size = fridge.transform.LocalScale(), sizeOfDummy = dummy.transform.LocalScale();
+    for (const Syringe syringe : {Syringe::Freeze, Syringe::Rope, Syringe::Death}) scene.Use(syringe, fridge);
+    EXPECT_EQ(fridge.transform.LocalScale(), size);
+    for (const Syringe syringe : {Syringe::MinScale, Syringe::Death}) scene.Use(syringe, dummy);
+    EXPECT_EQ(dummy.transform.LocalScale(), sizeOfDummy);
+    EXPECT_FALSE(dummy.dead);
 }
 
 TEST(ToolGun, TheRemoverTakesOnePartOffAVehicleAndLeavesTheRest) {
@@ -586,6 +605,32 @@ TEST(StickyRockets, OnePushesAParkedCarAlong) {
     StickyRocketsManager::Instance()->StartRockets();
     scene.RunSeconds(6);
     EXPECT_GT(Vector3::Distance(car.transform.Position(), place), 5);
+}
+
+TEST(StickyRockets, GoAlongWithWhatTheyStickTo) {
+    for (const GameObjectType type :
+         {GameObjectType::WhiteCar, GameObjectType::CameraMan, GameObjectType::HungryWorm}) {
+        ToolScene scene;
+        InteractableGravyObject& thing = scene.Put(type, {0, 0, 8});
+        scene.Use(Syringe::StickyRocket, thing, 0.8f);
+        const auto* rocket = FindComponent<StickyRocket>();
+        ASSERT_TRUE(rocket) << NameOf(type);
+        const Vector3 place = rocket->transform.Position();
+        thing.transform.SetPosition(thing.transform.Position() + Vector3(0, 0, 6));
+        scene.RunFrames(3);
+        EXPECT_NEAR(rocket->transform.Position().z - place.z, 6, 0.5f) << NameOf(type);
+    }
+}
+
+TEST(StickyRockets, LeaveThePersonBesideTheirTargetAlone) {
+    ToolScene scene;
+    InteractableGravyObject& beside = scene.Put(GameObjectType::CameraMan, {0.8f, 0, 4});
+    InteractableGravyObject& target = scene.Put(GameObjectType::CameraMan, {0, 0, 5});
+    scene.Use(Syringe::StickyRocket, target, 0.9f);
+    StickyRocketsManager::Instance()->StartRockets();
+    scene.RunSeconds(2);
+    EXPECT_FALSE(beside.qelRagdoll->IsRagdolled());
+    EXPECT_LT(beside.combatActor->ropePoint->Position().z, 4.5f);
 }
 
 TEST(StickyRockets, LeaveNothingWhereSomebodyStood) {
