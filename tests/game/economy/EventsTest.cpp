@@ -4,6 +4,7 @@
 #include "core/JSONDataService.h"
 #include "economy/CoinsManager.h"
 #include "economy/events/NYEventHandler2026.h"
+#include "economy/events/announcement/AnnouncementGift_Map.h"
 #include "economy/events/announcement/ItemAnnouncementEventHandler.h"
 #include "economy/events/blackfriday/BlackFridayEventHandler.h"
 #include "economy/events/blackfriday/BlackFridayRewardsPanel.h"
@@ -24,6 +25,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/online/OnlineWorld.h"
 #include "game/weapons/PlayerScene.h"
 #include "menu/CurrentGameData.h"
 #include "player/Character.h"
@@ -345,6 +347,20 @@ TEST(ItemAnnouncement, TellsItsEndOnceToThoseWhoSeeIt) {
         world.RunRealSeconds(65);
         EXPECT_EQ(ends, sees ? 1 : 0);
         EXPECT_TRUE(Logic::AnnouncementEvent::ItemAnnouncementEventHandler::HasEnded());
+    }
+}
+
+TEST(ItemAnnouncement, ItsGiftComesDownOnMapsButNotInRooms) {
+    using namespace Logic::AnnouncementEvent;
+    for (const bool online : {false, true}) {
+        TestWorld world;
+        if (online) PlayOnline();
+        Time().SetDate(Local(2025, 12, 25, 12));
+        GameObject::Create("Event").AddComponent<ItemAnnouncementEventHandler>();
+        Instantiate(*Resources().Load<GameObject>("Prefabs/Events/AnnouncementGift"));
+        world.RunRealSeconds(1);
+        EXPECT_EQ(bool(FindComponent<AnnouncementGift_Map>()), !online);
+        EXPECT_EQ(world.RunUntil([] { return FindComponent<ItemAirdrop>() != nullptr; }, 65), !online);
     }
 }
 

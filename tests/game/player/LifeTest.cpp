@@ -9,8 +9,10 @@
 #include "player/CharacterHealth.h"
 #include "player/DeathScreenMain.h"
 #include "player/EraseMapButton.h"
+#include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
 #include "player/RespawnButton.h"
+#include "player/iOSSaves.h"
 #include "scene/ErasedWithMap.h"
 #include "scene/Map.h"
 #include "vehicles/CarController.h"
@@ -141,6 +143,19 @@ TEST(Respawn, AnewClearsTheMapAndOnTheSpotKeepsIt) {
     EXPECT_TRUE(screen.player.gameObject.ActiveSelf());
     EXPECT_TRUE(hud->mainPlayScreen->ActiveSelf());
     EXPECT_FALSE(health.died);
+}
+
+TEST(Respawn, AtTheCircusAMissionGoesOnOutsideAndABuilderInsideTheGate) {
+    for (const auto& [kind, z] : {std::pair(Map::GameType::Missions, -86), {Map::GameType::Editor, -52}}) {
+        PlayedMap played("DovurEdad");
+        iOSSaves::SetLastGameType(kind);
+        LocalPlayer::Instance()->MoveTo({0, 0.1f, 0});
+        CharacterHealth::Instance()->TakeDamage(1000);
+        played.RunRealSeconds(2);
+        played.Tap("RespawnWithBazookaButton");
+        played.RunRealSeconds(0.5);
+        EXPECT_NEAR(LocalPlayer::Instance()->TargetTransform().Position().z, z, 1);
+    }
 }
 
 TEST(Respawn, TheLastClicksAndTapsOfAFightPressNoButton) {
