@@ -70,6 +70,10 @@ TEST(Rider, TheWheelchairIsPushedFasterTheFasterItRolls) {
     track.RunSeconds(0.1);
     EXPECT_FALSE(chair._animator->GetBool("Move"));
     EXPECT_EQ(chair._animator->speed, 1);
+    EXPECT_TRUE(chair._windSound->IsPlaying());
+    car.SetPlayerIn(false);
+    track.RunSeconds(0.1);
+    EXPECT_FALSE(chair._windSound->IsPlaying()) << "nobody sits in it any more";
 }
 
 }  // namespace

@@ -204,5 +204,21 @@ TEST(TrainInARoom, IsAtOnePlaceForAllAndGoesOnWithoutTheHost) {
     EXPECT_LT(room.Apart(1, 2), 0.6f);
 }
 
+TEST(TrainInARoom, RunsEvenlyOnASlowLine) {
+    TrainRoom room;
+    room.SetLine(1, 0.3);
+    {
+        auto as = room.As(0);
+        room.trains[0]->StartMove();
+    }
+    room.RunSeconds(6);
+    TheTrain_Train& seen = *room.trains[1];
+    for (int i = 0; i < 200; ++i) {
+        const float before = seen.CurrentPathPosition();
+        room.Step();
+        EXPECT_NEAR(seen.WrapPathDistance(before - seen.CurrentPathPosition()), 10.0f / 60, 0.1f);
+    }
+}
+
 }  // namespace
 }  // namespace game

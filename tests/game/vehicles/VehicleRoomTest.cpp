@@ -261,8 +261,15 @@ TEST(VehicleRoom, AStrangersWordTakesNobodysControls) {
                                                              {inside}, Target::Others.LatestOnly());
         };
         say(2, true);
+        {
+            auto as = room.As(2);
+            auto& seats = *Realtime().FindView(room.view)->GetComponentInChildren<TarnwickOnline::VehicleSeats>();
+            CustomGameplayTools::InvokeActionForAllGameTypes("TakeSeat", &seats, {-1, 0, Realtime().Me().Number()});
+        }
         room.Settle();
         EXPECT_FALSE(vehicle(0).playerIn) << "nobody sits in it";
+        const GameObject* driver = vehicle(0).Seats->_seats.front().View.Get();
+        EXPECT_FALSE(driver && driver->ActiveSelf()) << "nobody is seen in it";
         {
             auto as = room.As(1);
             ViewController::Instance()->ActivateCar(vehicle(1));
