@@ -53,7 +53,6 @@ void LookJoystick::Update() {
         before = pointer->position;
         ++finger;
     }
-    if (fingers.empty()) return Rest();
     deltaPos = drag;
     OnMove->Raise(drag);
 }

@@ -33,7 +33,7 @@ void CarStateUI::OnOutFromCar(bool out) {
 }
 
 bool CarStateUI::Initialize(VehicleController* vehicle) {
-    if (!InitializePlayer::Initialize(vehicle)) return false;
+    InitializePlayer::Initialize(vehicle);
     Forget();
     gameObject.SetActive(!vehicle->Wheels.empty());  // an actor that the player rides needs no dials
     Show(TurboStateGO, Car && Car->Engine.EnableTurbo);

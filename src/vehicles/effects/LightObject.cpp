@@ -8,7 +8,6 @@
 namespace game::Trundor {
 
 void LightObject::InitDamageObject() {
-    if (IsInited) return;
     IsInited = true;
     LightsAnimator = Ref<Animator>(GetComponent<Animator>());
 }
