@@ -197,9 +197,10 @@ float PushOfABarrel(double frame) {
     return 1 + barrel.Position().z - before;
 }
 
-// The player flies up with the jetpack or with the spell Jumpo of his wand.
-TEST(FrameRate, APressThatBeginsAndEndsWithinAFrameWorks) {
-    constexpr double frame = 1.0 / 8;
+// The player flies up with the jetpack or with the spell Jumpo of his wand. At the lower rates, some of the presses
+// begin and end within one frame, others last from one to the next.
+TEST(FrameRate, AShortPressLiftsThePlayerAtAnyRate) {
+    constexpr double length = 0.04;  // seconds
     PlayScreen screen;
     Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
     const int pad = Input().PlugIn("Gamepad", "Pad");
@@ -208,16 +209,27 @@ TEST(FrameRate, APressThatBeginsAndEndsWithinAFrameWorks) {
         {"Space", [](bool on) { on ? Input().Press(Key::Space) : Input().Release(Key::Space); }},
         {"mouse", [](bool on) { on ? Input().Press(Key::MouseLeft) : Input().Release(Key::MouseLeft); }},
         {"gamepad's A", [&](bool on) { on ? Input().Press(Key::PadA, pad) : Input().Release(Key::PadA, pad); }},
-        {"trigger", [&](bool on) { Input().SetControl("<Gamepad>/rightTrigger", on, pad); }},
+        {"trigger",
+         [&](bool on) {
+             for (const float part : {0.3f, 0.7f, 1.0f})
+                 Input().SetControl("<Gamepad>/rightTrigger", on ? part : 1 - part, pad);
+         }},
         {"finger", [](bool on) { on ? Input().TouchDown(5, *FindTapPoint("JumpButton")) : Input().TouchUp(5); }}};
-    for (const auto& [name, press] : presses) {
-        const auto height = [&] { return screen.player.transform.Position().y; };
-        press(true);
-        press(false);
-        EXPECT_LT(Until(screen, frame, [&] { return height() > 0.3f; }), 1) << name;
-        Until(screen, frame, [&] { return screen.movement.IsGrounded(); });
-        Pass(screen, 1, frame);
-        EXPECT_LT(height(), 0.3f) << "the end of the press was lost: " << name;
+    for (const int rate : {8, 12, 20, 60}) {
+        const double frame = 1.0 / rate;
+        for (const auto& [name, press] : presses) {
+            for (const bool spans : {false, true}) {
+                SCOPED_TRACE(std::string(name) + " at " + std::to_string(rate) + (spans ? ", over two frames" : ""));
+                const auto height = [&] { return screen.player.transform.Position().y; };
+                press(true);
+                for (double time = spans ? 0 : length; time < length; time += frame) screen.Step(frame);
+                press(false);
+                EXPECT_LT(Until(screen, frame, [&] { return height() > 0.3f; }), 1);
+                Until(screen, frame, [&] { return screen.movement.IsGrounded(); });
+                Pass(screen, 1, frame);
+                EXPECT_LT(height(), 0.3f) << "the end of the press was lost";
+            }
+        }
     }
 }
 
