@@ -49,8 +49,7 @@ void GunsController::ShootSync() {
     if (!shots->Take(Id())) return;
     if (currentBullets > 0) --currentBullets;
     fireTimer = 0;
-    receivedShotsFired = ++shotsFired;
-    hasReceived = true;
+    ++shotsFired;
     Play(DecidesFor(gameObject));
 }
 
@@ -68,17 +67,6 @@ void GunsController::Stream(NetworkStream& stream) {
     stream.Sync(fired);
     if (fired < 0 || fired > mostShots) throw StreamMismatch("nobody fires so often");
     shotsFired = fired;
-    if (stream.IsWriting() || std::exchange(hasReceived, true)) return;
-    receivedShotsFired = shotsFired;  // shots fired before this device joined are not shown
-}
-
-void GunsController::SyncInternal(bool isMine) {
-    constexpr int most = 3;  // number of missed shots that are shown late
-    if (isMine || !hasReceived)
-        receivedShotsFired = shotsFired;
-    else if (receivedShotsFired < shotsFired - most || receivedShotsFired > shotsFired)
-        receivedShotsFired = std::max(0, shotsFired - most);
-    for (; receivedShotsFired < shotsFired; ++receivedShotsFired) FireShell(false);
 }
 
 // --- Damage ---

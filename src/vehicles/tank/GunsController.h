@@ -16,8 +16,9 @@ public:
     void Shoot();      // does nothing in the pause after a shot
     void ShootSync();  // called by name: plays one shot
 
-    void SyncInternal(bool isMine) override;
-    void Stream(NetworkStream& stream) override;  // sends the number of shots, for devices that missed some
+    void SyncInternal(bool) override {}  // ShootSync shows each shot, and reaches all devices
+    // Sends the number of shots, by which older versions of the game find shots that they have missed.
+    void Stream(NetworkStream& stream) override;
 
     static MethodTable Methods();
 
@@ -30,8 +31,7 @@ private:
     void Harm(std::vector<Collider*> touched, Vector3 from, std::vector<Hittable*>& struck);
     bool IsTarget(const Collider& collider) const;
 
-    int shotsFired = 0, receivedShotsFired = 0;
-    bool hasReceived = false;
+    int shotsFired = 0;
 };
 
 class TurretController : public TankKit::Turret {};

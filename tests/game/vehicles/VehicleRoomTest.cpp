@@ -1,4 +1,5 @@
 #include <cmath>
+#include <unordered_set>
 
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
@@ -1052,6 +1053,26 @@ TEST(VehicleRoom, ATankDrivesAndFiresForAll) {
         auto as = room.As(player);
         EXPECT_FALSE(room.Car(player).GetComponent<TanksController>()->leftTrack.enable) << player;
     }
+}
+
+TEST(VehicleRoom, OthersSeeEachShotOfATankOnceAlsoOnSlowLines) {
+    CarRoom room(GameObjectType::T72);
+    room.GetIn(1);
+    for (const int player : {0, 1, 2}) room.SetLine(player, 0.1);
+    room.Hold(1, Key::W, true);
+    room.RunSeconds(1);
+    std::unordered_set<Ref<Projectile>> shells;
+    constexpr int shots = 5, pause = 90;  // frames; the gun is ready again after 1 s on this line
+    for (int frame = 0; frame < shots * pause; ++frame) {
+        if (frame % pause == 0) {
+            auto as = room.As(1);
+            room.Car(1).GetComponent<GunsController>()->Shoot();
+        }
+        room.Step();
+        auto as = room.As(0);
+        for (Projectile* shell : FindComponents<Projectile>()) shells.emplace(shell);
+    }
+    EXPECT_EQ(int(shells.size()), shots);
 }
 
 // The tornado also carries away things that other players have placed.
