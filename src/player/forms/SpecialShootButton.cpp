@@ -29,9 +29,8 @@ void SpecialShootButton::OnPointerDown(Pointer& pointer) {
 }
 
 void SpecialShootButton::OnPointerUp(Pointer& pointer) {
-    if (!_pressed) return;
     if (_lookJoystick) _lookJoystick->OnPointerUp(pointer);
-    if (Canvases().IsPressed(gameObject)) return;  // by another finger
+    if (!_pressed || Canvases().IsPressed(gameObject)) return;  // hidden meanwhile, or held by another finger
     CancelPress();
     OnAction(FireButtonPressedState::Cancel);
 }

@@ -105,5 +105,22 @@ TEST(Fingers, ThatStayOnHiddenControlsWalkAndLookRoundOnceTheseAreBack) {
     EXPECT_EQ(screen.player.axisMovement, Vector2::Zero);
 }
 
+TEST(Fingers, ThatLeaveAHiddenAttackButtonTurnTheViewNoMore) {
+    PlayScreen screen(DeviceKind::Phone);
+    PlayerMorphHandler::Instance()->TransformIntoType(MorphType::Godzilla);
+    screen.RunRealSeconds(1.2);
+    screen.Press(1, "SpecialAttackButton1");
+    GameObject& controls = *FindComponent<MoveJoystick>()->gameObject.Parent();
+    controls.SetActive(false);
+    screen.Lift(1);
+    Input().TouchDown(1, {100, 300});
+    screen.RunFrames(1);
+    controls.SetActive(true);
+    screen.RunFrames(1);
+    Input().TouchMove(1, {160, 300});
+    screen.RunFrames(1);
+    EXPECT_EQ(LookJoystick::DeltaPos(), Vector2::Zero);
+}
+
 }  // namespace
 }  // namespace game
