@@ -99,7 +99,8 @@ void AddBinoculars(Hud& hud) {
         if (Platform().device.kind == DeviceKind::Computer) return;
         for (Transform* control : area->transform.Children()) button._objectsToHide.emplace_back(control->gameObject);
     });
-    hud.view.characterView.emplace_back(disc.gameObject);
+    // Hidden first, as that shows again what the binoculars hide.
+    hud.view.characterView.insert(hud.view.characterView.begin(), Ref<GameObject>(disc.gameObject));
 }
 
 }  // namespace game::HudBuilder

@@ -67,7 +67,8 @@ void AddFreeCamera(Hud& hud) {
         return Ref<GameObject>(hud.screen.GetTransform().Find(name)->gameObject);
     };
     mode._healthPanel = part("Health");
-    for (const char* name : {"WeaponPanel", "Crosshair", "Fuel", "EraseMapButton", "SettingsButton", "BinocularsButton",
+    // The binoculars come first: hiding their button shows again what they hide.
+    for (const char* name : {"BinocularsButton", "WeaponPanel", "Crosshair", "Fuel", "EraseMapButton", "SettingsButton",
                              "Catalogue", "SprayColor", "TouchControls/LookJoystick/Hands"})
         mode.objectsToSwitch.push_back(part(name));
     if (Transform* attacks = hud.screen.GetTransform().FindChildByName("SpecialAttacks"))

@@ -220,11 +220,27 @@ TEST(Avatar, IsJailedByThePoliceAloneAndNotForLong) {
     }
     call(2, 0, "PutInTheJail", cell, 30);
     EXPECT_FALSE(room.Own(0).IsInPrison);
+    const auto canTouch = [&](const char* control) {
+        auto as = room.As(0);
+        return FindTapPoint(control).has_value();
+    };
+    {
+        auto as = room.As(0);
+        Input().TouchDown(1, *FindTapPoint("BinocularsButton"));
+    }
+    room.RunSeconds(0.1);
+    EXPECT_FALSE(canTouch("WeaponButton1"));
     call(1, 0, "PutInTheJail", cell, 100000);
+    {
+        auto as = room.As(0);
+        Input().TouchUp(1);
+    }
     for (int by : {0, 1, 2}) EXPECT_TRUE(room.Seen(0, by).IsInPrison);
     EXPECT_LT(Vector3::Distance(room.Own(0).transform.Position(), cell), 1);
+    EXPECT_FALSE(canTouch("WeaponButton1"));
     room.RunSeconds(32);
     for (int by : {0, 1, 2}) EXPECT_FALSE(room.Seen(0, by).IsInPrison);
+    EXPECT_TRUE(canTouch("WeaponButton1")) << "he had binoculars before his eyes when he was caught";
 }
 
 TEST(Avatar, GoesHomeWhenHeDiesOfHisOwnAccordTooOften) {

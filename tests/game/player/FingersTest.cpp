@@ -105,6 +105,23 @@ TEST(Fingers, ThatStayOnHiddenControlsWalkAndLookRoundOnceTheseAreBack) {
     EXPECT_EQ(screen.player.axisMovement, Vector2::Zero);
 }
 
+TEST(Fingers, OnTheBinocularsShowNothingThatIsHiddenAtTheWheelOrFromTheFreeCamera) {
+    PlayScreen screen(DeviceKind::Phone);
+    GameObject& car =
+        TestTrack::Spawn(GameObjectType::WhiteCar, screen.player.transform.Position() + Vector3(0, 0.2f, 20));
+    screen.RunRealSeconds(0.5);
+    screen.Press(1, "BinocularsButton");
+    ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+    screen.Lift(1);
+    EXPECT_FALSE(FindTapPoint("WeaponButton1"));
+    ViewController::Instance()->ActivateCharacter(false);
+    screen.RunRealSeconds(1);
+    screen.Press(1, "BinocularsButton");
+    screen.Press(2, "FreeCamButton");
+    for (const int finger : {2, 1}) screen.Lift(finger);
+    EXPECT_FALSE(FindTapPoint("WeaponButton1"));
+}
+
 TEST(Fingers, ThatLeaveAHiddenAttackButtonTurnTheViewNoMore) {
     PlayScreen screen(DeviceKind::Phone);
     PlayerMorphHandler::Instance()->TransformIntoType(MorphType::Godzilla);

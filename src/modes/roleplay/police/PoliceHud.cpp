@@ -53,8 +53,10 @@ void BuildPoliceHud(Scene& layer) {
     handcuffs.gameObject.SetActive(false);
     hud->HandCuffButton = handcuffs;
 
-    // Controls that are hidden in a cell. Prisoners can only walk and look around.
-    for (const char* name : {"WeaponPanel", "Catalogue", "EraseMapButton", "TouchControls/LookJoystick/Hands"})
+    // Controls that are hidden in a cell. Prisoners can only walk and look around. The binoculars come first: hiding
+    // their button shows again what they hide.
+    for (const char* name :
+         {"BinocularsButton", "WeaponPanel", "Catalogue", "EraseMapButton", "TouchControls/LookJoystick/Hands"})
         if (Transform* controls = screen.GetTransform().Find(name))
             hud->mainControllsCollection.emplace_back(controls->gameObject);
 }
