@@ -22,6 +22,7 @@ constexpr double requestCost = 200;                        // cost of creating o
 constexpr double roomsPerSecond = 0.5;                     // rooms that an address may make, after the first ones
 constexpr double longestSilentWait = 2;                    // seconds to wait after failures; a longer wait is refused
 constexpr double newSeconds = 2;                           // until the lobby has surely told everybody of a new room
+constexpr double meetingSeconds = 4;                       // for which a player waits for others to enter a new room
 constexpr double nameCost = 10;                            // cost of looking up one friend, in messages
 constexpr double regionSeconds = 60;                       // for a client that only asks for the regions
 constexpr double changesPerSecond = 1, changesAtOnce = 5;  // of a room, that the lobby hears of
@@ -387,7 +388,7 @@ void Front::Ask(Client& client, Ticket ticket, std::string password) {
     ticket.userId = client.userId;
     ticket.user = InScope(client.scope, client.userId);
     ticket.key = users[ticket.user].key;
-    requests.push_back({client.request, client.From().address, std::move(ticket), std::move(password)});
+    requests.push_back({client.request, client.From().address, std::move(ticket), std::move(password), Now()});
 }
 
 // Checks one password of an address at a time, as its result decides how long the next attempt has to wait.
@@ -412,8 +413,10 @@ bool Front::Begin(Request& request) {
     }
     if (request.ticket.create && request.password.empty()) {
         RoomEntry* like = FindNewRoomLike(request.ticket);
-        if (like && !like->IsEntered()) return false;
-        if (!like) {
+        const bool isEntered = like && like->IsEntered();
+        // Others may ask for one room after the other and never enter them.
+        if (like && !isEntered && Now() < request.askedAt + meetingSeconds) return false;
+        if (!isEntered) {
             Create(client, std::move(request.ticket), "");
             return true;
         }

@@ -90,6 +90,7 @@ private:
         uint32_t address;
         Ticket ticket;
         std::string password;
+        double askedAt;
     };
     // The room of a kind that was made last, while it is new.
     struct NewRoom {

@@ -731,7 +731,7 @@ TEST(PublicMaps, OpenThoughTheFriendWhoTappedFirstIsGone) {
         };
         room.Play(0, "Flatgrass", 0);
         ASSERT_TRUE(isAt(0, arrives ? ClientState::InRoom : ClientState::EnteringRoom));
-        if (!arrives) room.SetLine(0, 0, 0, 1);
+        if (!arrives) room.SetLine(0, 1000);
         room.Play(1, "Flatgrass", 0);
         if (arrives) {
             ASSERT_TRUE(isAt(1, ClientState::EnteringRoom));
@@ -741,6 +741,17 @@ TEST(PublicMaps, OpenThoughTheFriendWhoTappedFirstIsGone) {
         room.RunSeconds(8);
         EXPECT_EQ(room.Place(1), "Flatgrass");
     }
+}
+
+// Each of them holds up the next one until the server gives him up.
+TEST(PublicMaps, KeepNobodyWaitingForAllWhoNeverArrive) {
+    constexpr int last = 5;
+    Lobby room(last + 1);
+    for (int player = 0; player < last; ++player) room.Play(player, "Flatgrass", 0);
+    ASSERT_TRUE(room.RunUntil([&] { return room.Client(0).State() == ClientState::EnteringRoom; }));
+    for (int player = 0; player < last; ++player) room.SetLine(player, 1000);
+    room.Play(last, "Flatgrass", 5);
+    EXPECT_TRUE(room.Client(last).InRoom());
 }
 
 TEST(PublicMaps, LeadIntoTheNextMatchToo) {
