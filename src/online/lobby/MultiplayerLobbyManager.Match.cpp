@@ -134,9 +134,10 @@ void MultiplayerLobbyManager::LoadMultiplayerGameScene(const std::string& mapId)
 
 Routine MultiplayerLobbyManager::LoadMultiplayerGameSceneWithDelay() {
     constexpr float delay = 1.5f;  // real seconds, in which the start reaches everybody
+    // At once: players who enter a moment later ask the room whether their plots are free.
+    co_await _rolePlay->PrepareRolePlayPlayerProperties(MultiplayerLobbyMapSelector::ResolveSelectedMapId(), -1);
     co_await RealSeconds(delay);
     Realtime().SetQueuePaused(true);
-    co_await _rolePlay->PrepareRolePlayPlayerProperties(MultiplayerLobbyMapSelector::ResolveSelectedMapId(), -1);
     RoomDoor::OpenMap();
 }
 

@@ -831,14 +831,19 @@ TEST(RolePlayLobby, PlaysTogetherOnAnotherMapAfterAll) {
 }
 
 TEST(RolePlayLobby, FindsEverybodyAPublicCityWhereHisPlotIsFree) {
-    City room({5, 5, 7});
-    for (int player : {0, 1, 2}) {
-        room.Play(player, "Rp_City", 0);
-        EXPECT_TRUE(room.RunUntil([&] { return room.Place(player) == "Rp_City"; }, 100));
-        room.RunSeconds(1);
+    for (const bool atOnce : {false, true}) {
+        SCOPED_TRACE(atOnce);
+        City room({5, 5, 7});
+        for (int player : {0, 1, 2}) {
+            room.Play(player, "Rp_City", 0);
+            if (atOnce) continue;
+            EXPECT_TRUE(room.RunUntil([&] { return room.Place(player) == "Rp_City"; }, 100));
+            room.RunSeconds(1);
+        }
+        for (int player : {0, 1, 2}) ASSERT_TRUE(room.RunUntil([&] { return room.Place(player) == "Rp_City"; }, 100));
+        EXPECT_NE(room.Client(0).CurrentRoom()->Name(), room.Client(1).CurrentRoom()->Name());
+        EXPECT_EQ(room.Client(2).CurrentRoom()->PlayerCount(), 2);
     }
-    EXPECT_NE(room.Client(0).CurrentRoom()->Name(), room.Client(1).CurrentRoom()->Name());
-    EXPECT_EQ(room.Client(2).CurrentRoom()->PlayerCount(), 2);
 }
 
 TEST(RolePlayLobby, OpensAfterADoubleTap) {
