@@ -160,7 +160,8 @@ void MultiplayerLobbyManager::OnCreateRoomFailed(int code, const std::string& te
     if (!TakeAnswer()) return GoOn();
     Log::Warning(Format("MultiplayerLobbyManager.CreateRoom failed: {0} - {1}", code, text));
     // The server may have sent him into the new room of another player, which has ended or is full by now.
-    const bool wasOfAnother = code == RealtimeError::RoomNotFound || code == RealtimeError::RoomFull;
+    const bool wasOfAnother = NetCore::LastSelectedRoom().MeetsOthers &&
+                              (code == RealtimeError::RoomNotFound || code == RealtimeError::RoomFull);
     if (code == RealtimeError::RoomExists || wasOfAnother)
         TryAnotherRoom();
     else

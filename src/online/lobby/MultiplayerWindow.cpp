@@ -304,8 +304,10 @@ void MultiplayerWindow::EnterRoom() {
 bool MultiplayerWindow::OnRoomFailed(int code) {
     SetActive(Popups.LoadingMap, false);
     // The server may have sent him into the new room of another player, which has ended or is full by now.
-    const bool wasOfAnother = std::exchange(CreatingServer, false) &&
-                              (code == RealtimeError::RoomNotFound || code == RealtimeError::RoomFull);
+    // The next one is then his own in any case.
+    if (std::exchange(CreatingServer, false) && NetCore::LastSelectedRoom().MeetsOthers &&
+        (code == RealtimeError::RoomNotFound || code == RealtimeError::RoomFull))
+        tried.push_back(NetCore::LastSelectedRoom().Name);
     // Switches all maps off, so that a second tap on the same one counts.
     if (!_modules.Create->IsNamed()) _modules.Create->_rootToggleGroup->SetAllOff();
     const bool isAsked = Popups.Password->gameObject.ActiveSelf();
@@ -314,7 +316,7 @@ bool MultiplayerWindow::OnRoomFailed(int code) {
         return true;
     }
     Popups.Password->Hide();
-    if (!tried.empty() || wasOfAnother) {
+    if (!tried.empty()) {
         AutoStart();  // quick play tries the next room with this map
         return true;
     }

@@ -165,6 +165,26 @@ TEST(MultiplayerWindow, ATapOnAMapWorksThoughTheFriendWhoTappedFirstLeavesAtOnce
     EXPECT_EQ(game.End(1), "Flatgrass");
 }
 
+// Such as behind a firewall that lets only the lobby through.
+TEST(MultiplayerWindow, SaysSoonThatNoRoomCanBeReached) {
+    Menus game(1);
+    game.OpenCreateTab(0);
+    game.RunSeconds(1.5);
+    {
+        auto as = game.As(0);
+        Input().TouchDown(1, *FindTapPoint("ServerMap_Flatgrass"));
+        game.Step();
+        Input().TouchUp(1);
+    }
+    game.RunUntil(
+        [&] {
+            game.SetLine(0, game.Client(0).State() == ClientState::EnteringRoom ? 1000 : 0);
+            return game.CanTap(0, "ConnectionErrorButton");
+        },
+        30);
+    EXPECT_EQ(game.End(0), "This room is closed.");
+}
+
 TEST(MultiplayerWindow, ListsTheRoomsAlsoAfterALookIntoTheLobby) {
     Menus game(2);
     game.OpenCreateTab(0);
