@@ -57,7 +57,10 @@ void BuildingPart::OnNetworkInstantiated(NetworkView& view) {
     const auto scale = data.empty() ? std::nullopt : data[0].To<Vector3>();
     const auto inGroup = data.size() < 2 ? std::nullopt : data[1].To<bool>();
     const auto fits = [](float size) { return size >= 0.01f && size <= 100; };  // false for NaN, too
-    if (data.size() > 2) buildersMark = data[2].To<std::string>().value_or("");
+    // A longer mark is none: it would fill the files of all who keep this house.
+    constexpr size_t longestMark = 64;
+    const auto mark = data.size() < 3 ? std::nullopt : data[2].To<std::string>();
+    if (mark && mark->size() <= longestMark) buildersMark = *mark;
     const bool known = scale && fits(scale->x) && fits(scale->y) && fits(scale->z);
     Stand(known ? *scale : transform.LocalScale(), inGroup.value_or(true));
 }

@@ -731,6 +731,20 @@ TEST(ConstructionKit, TheBuilderTakesAwayWhatAFriendsGameHasPutUpAgain) {
     EXPECT_EQ(evenings.Standing('A'), "123");
 }
 
+// Each keeper of the house would store it, and send it to his friends on the next evening.
+TEST(ConstructionKit, NobodyKeepsALongTextInPlaceOfAMark) {
+    Site site(2);
+    {
+        auto as = site.As(1);
+        site.Manager().PlaceBuildingPart(site.Manager().GetBuildingPartByCategory("Floor"), {0, 0, 5}, {}, Vector3::One,
+                                         true, std::string(100'000, 'x'));
+    }
+    site.RunSeconds(2);
+    ASSERT_EQ(site.Standing(0), 1u);
+    auto as = site.As(0);
+    for (const auto& part : site.Manager().RegisteredBuildingParts()) EXPECT_EQ(part->GetSaveData().m_BuildersMark, "");
+}
+
 // Player A opens a public room, or visits that of the stranger S.
 TEST(ConstructionKit, WhatAStrangerDestroysStandsTheNextEvening) {
     const std::pair<std::string, std::string> cases[] = {
