@@ -211,7 +211,7 @@ Task<> SaveManager::Store(game::SaveData record, Files::Path path, bool replaces
     const ServerSaveTypes type = record.content_type;
     const auto write = [path, record = std::move(record)] {  // returns an error text; may outlive this world
         std::string problem;
-        if (!Files::Write(path, PlainJson::Write(record), &problem) && problem.empty()) problem = "unknown";
+        Files::Write(path, PlainJson::Write(record), &problem);
         return problem;
     };
     const Task<std::string> work = InBackground(write);

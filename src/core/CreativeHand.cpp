@@ -55,9 +55,7 @@ void CreativeHand::Update() {
 
 void CreativeHand::Press(bool down) {
     Tweens::Scale(transform, down ? 0.8f : 1.0f, 0.1f);
-    if (transform.ChildCount() > 0)
-        Tweens::RotateLocal(transform.Child(0), Quaternion::Euler(down ? Vector3(15, 15, 35) : Vector3(0, 0, 35)),
-                            0.1f);
+    Tweens::RotateLocal(transform.Child(0), Quaternion::Euler(down ? Vector3(15, 15, 35) : Vector3(0, 0, 35)), 0.1f);
 }
 
 }  // namespace game::PellionCOnline::Creative

@@ -42,7 +42,6 @@ void Cell_Door::OnButtonClick() {
 }
 
 void Cell_Door::Set(bool locked) {
-    if (_locked == locked || !_obstacle) return;
     _locked = locked;
     if (auto* button = CellBuildingButton::Instance()) button->Follow(*this);
     if (!_sliding) return _obstacle->SetActive(locked);

@@ -180,8 +180,7 @@ void CompositeCharacter::ShowFace() {
 }
 
 void CompositeCharacter::UpdateBody(int number) {
-    if (number < 0 || number >= int(bodies.size()) || number == currentBody) return;
-    currentBody = number;
+    if (number < 0 || number >= int(bodies.size())) return;
     const Body& body = bodies[number];
     if (actor) {
         if (body.animator) actor->anim = body.animator;

@@ -65,7 +65,6 @@ private:
     void ShowFace();
 
     Ref<CombatActorBase> actor;
-    int currentBody = -1;
 };
 
 }  // namespace game

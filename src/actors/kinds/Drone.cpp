@@ -164,7 +164,6 @@ std::vector<CombatActorBase*> Drone::FindFoes() const {
     std::vector<CombatActorBase*> foes;
     const float reach = AngleAndRadiusHandler ? AngleAndRadiusHandler->attackRadius : 5;
     for (const Collider* near : Physics().OverlapSphere(transform.Position(), reach, attackLayers)) {
-        if (near->transform.IsChildOf(transform)) continue;
         auto* actor = near->GetComponentInChildren<CombatActorBase>();
         if (!actor) actor = near->GetComponentInParent<CombatActorBase>();
         if (actor && !actor->dead && actor->isActive && !std::ranges::count(foes, actor) &&

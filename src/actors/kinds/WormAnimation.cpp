@@ -36,7 +36,6 @@ void WormAnimation::UpdateScale() {
 }
 
 void WormAnimation::LateUpdate() {
-    if (_bodyParts.empty() || _lastPositions.size() != _bodyParts.size()) return;
     if (const float now = transform.LossyScale().x; now != _lastScaleValue) {
         // After a change of size all segments keep their places relative to the worm's position, so that none is below
         // the ground.
