@@ -55,7 +55,6 @@ void UIOffer::Initialize(std::function<void()> onConfirm, std::function<void()> 
 }
 
 void UIOffer::Show() {
-    if (_shown || !_canvasGroup) return;
     _shown = true;
     Tweens::Kill(*_canvasGroup);
     _canvasGroup->gameObject.SetActive(true);

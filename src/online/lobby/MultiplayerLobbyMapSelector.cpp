@@ -32,10 +32,10 @@ std::string MapOfRoom() {
     return {};
 }
 
-bool WriteMap(const std::string& mapId) {
+void WriteMap(const std::string& mapId) {
     ValueTable changes;
     for (const char* key : mapKeys) changes.Set(key, mapId);
-    return Realtime().CurrentRoom()->SetProperties(changes);
+    Realtime().CurrentRoom()->SetProperties(changes);
 }
 
 }  // namespace
@@ -130,7 +130,7 @@ void MultiplayerLobbyMapSelector::TrySelectMap(const std::string& mapId) {
         if (!Realtime().IsHost()) return;
         // The record has the last tap at once, the room only when the server has answered.
         if (NetCore::LastSelectedRoom().MapName != mapId) {
-            if (!WriteMap(mapId)) return Log::Warning("Failed to set lobby selected map to " + mapId + ".");
+            WriteMap(mapId);
             if (auto* lobby = MultiplayerLobbyManager::Instance()) lobby->ApplyCurrentSelectedMapRoomCapacity(mapId);
         }
     }

@@ -142,7 +142,6 @@ Routine MultiplayerRPLoader::ReConnectRoutine() {
 }
 
 void MultiplayerRPLoader::OnMultiplayerButtonClick() {
-    if (IsBlank(multiplayerLobbySceneName)) return OpenMultiplayerLobby();
     if (_openLobbyAfterMasterConnection || !MayConnect()) return;
     _openLobbyAfterMasterConnection = true;
     NetCore::ChangeGameType(NetCore::GameStatusType::Online);

@@ -39,7 +39,6 @@ void RPAreaPopup::Show(PlotArea& plot) {
     Redraw();
     RPTaskUI::Cover(*this);
     _popup->Show();
-    _popup->AskAnew();
 }
 
 void RPAreaPopup::Redraw() {

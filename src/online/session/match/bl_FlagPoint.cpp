@@ -43,7 +43,6 @@ void bl_FlagPoint::OnTriggerEnter(Collider& other) {
 }
 
 void bl_FlagPoint::ChangeFlagState(FlagState newState) const {
-    if (newState == state) return;
     const auto* body = LocalPlayer::Instance();
     Send({{"cmd", Command::StateChanged},
           {"team", flagTeam},
