@@ -1,8 +1,13 @@
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <algorithm>
 
+#include "engine/net/Protocol.h"
+#include "engine/net/Wire.h"
 #include "room_server/Doorbell.h"
 #include "room_server/LocalServerSearch.h"
 
@@ -48,4 +53,22 @@ TEST(LocalServerSearch, KnowsTheOldestAlsoWhenItWasFoundBeforeTheOthers) {
     search.Ask();
     Answer(second);
     ExpectOrder(search, "127.0.0.1:1003", "127.0.0.1:1004");
+}
+
+TEST(LocalServerSearch, FindsNoServerOfAnotherVersion) {
+    Doorbell bell(1005, true);
+    engine::WireWriter question;
+    question.Text(Doorbell::question);
+    question.Count(engine::protocol::version + 1);
+    sockaddr_in all{};
+    all.sin_family = AF_INET;
+    all.sin_port = htons(Doorbell::port);
+    all.sin_addr.s_addr = inet_addr("127.255.255.255");
+    pollfd asker{socket(AF_INET, SOCK_DGRAM, 0), POLLIN, 0};
+    const int on = 1;
+    setsockopt(asker.fd, SOL_SOCKET, SO_BROADCAST, &on, sizeof on);
+    sendto(asker.fd, question.bytes.data(), question.bytes.size(), 0, reinterpret_cast<sockaddr*>(&all), sizeof all);
+    Answer(bell);
+    EXPECT_EQ(poll(&asker, 1, 50), 0);
+    close(asker.fd);
 }

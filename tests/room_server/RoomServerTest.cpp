@@ -263,6 +263,29 @@ TEST(RoomServer, FloodsNobodyWhoseAddressIsForged) {
     EXPECT_TRUE(player.received.empty());
 }
 
+// Connections have small numbers that anybody can guess. A stranger who took one over would play in its player's name.
+TEST(RoomServer, FollowsNobodyWhoDoesNotKnowTheConnection) {
+    TestRoom room(1);
+    room.Join();
+    Stranger player(room, "127.0.0.2");
+    ASSERT_GT(player.EnterRoom("room"), 0);
+    ENetAddress server{0, player.Port()};
+    enet_address_set_host_ip(&server, "127.0.0.1");
+    const ENetSocket thief = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+    enet_socket_set_option(thief, ENET_SOCKOPT_NONBLOCK, 1);
+    enet_time_set(enet_time_get() + 1500);  // the player is silent
+    for (uint8_t connection = 0; connection < 16; ++connection) {
+        Bytes datagram{0, connection, 1, 2, 3, 4, 5, 6, 7, 8};
+        const ENetBuffer buffer{datagram.data(), datagram.size()};
+        enet_socket_send(thief, &server, &buffer, 1);
+    }
+    room.Step();
+    Bytes question(100);
+    ENetBuffer heard{question.data(), question.size()};
+    EXPECT_EQ(enet_socket_receive(thief, nullptr, &heard, 1), 0);
+    enet_socket_destroy(thief);
+}
+
 // A client that still waits to enter one room shows a ticket for another.
 TEST(RoomServer, LetsNobodyInTwice) {
     room_server::Settings settings;
