@@ -55,6 +55,17 @@ TEST(PvpArenaProgress, ThePlaceOnlyGetsBetter) {
     }
 }
 
+TEST(PvpArenaProgress, TheBoardListsThePlayerAmongTheBest) {
+    ArenaScene scene;
+    scene.Enter();
+    scene.Progress().SetPlayerLeaderboardRank(7);
+    auto& board = *FindComponent<PvpArenaLeaderboard>(true);
+    board.Show();
+    const auto rows = board._itemsContainer->GetComponentsInChildren<PvpArenaLeaderboardItem>();
+    ASSERT_GT(rows.size(), 7u);
+    for (size_t i = 0; i < 8; ++i) EXPECT_EQ(rows[i]->_scoreText->GetText() == "0", i == 6) << i;
+}
+
 TEST(PvpArenaProgress, RivalsAreOutOfReachAtFirst) {
     ArenaScene scene;
     const int reward = scene.Arena().Config->WinScorePointsReward;

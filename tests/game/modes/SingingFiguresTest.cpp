@@ -358,12 +358,23 @@ TEST(SingingFigures, GoOnWhenTheHostLeaves) {
         return true;
     };
     EXPECT_TRUE(sings(0));
+    const auto carry = [&](Vector3 place) {
+        room.LookAt(1, place);
+        room.RunSeconds(1.5);
+        room.Hold(1, false);
+        room.RunSeconds(1);
+    };
     touch(1);
-    room.LookAt(1, middle + spots[1].place + Vector3::Up);
-    room.RunSeconds(1.5);
-    room.Hold(1, false);
-    room.RunSeconds(1);
+    carry(middle + spots[1].place + Vector3::Up);
     EXPECT_TRUE(sings(1));
+
+    room.LookAt(1, middle + spots[1].place + Vector3::Up * 0.8f);
+    room.Hold(1, true);
+    carry(middle + Vector3(0, 1, 6));
+    for (const int player : {1, 2}) {
+        auto as = room.As(player);
+        EXPECT_TRUE(RoviroSpotsContainer::Instance()->_roviroSpots[1]->Empty()) << player;
+    }
 }
 
 }  // namespace

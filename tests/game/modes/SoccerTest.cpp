@@ -393,7 +393,9 @@ TEST(SoccerMatch, TheBallIsKickedFromAnyDeviceAndRollsOnWhenItsPlayerGoesAway) {
     const float before = room.BallPlace(2).x;
     room.RunSeconds(0.5);
     EXPECT_GT(room.BallPlace(2).x, before + 0.3f);
-    room.Throw({0, 1, 30}, {0, 0, 12});
+    room.Throw({0, 1, 26}, {0, 0, 12});
+    room.RunSeconds(0.15);
+    EXPECT_GT(room.BallPlace(3 - mover).z, 25) << "it does not fly across the pitch";
     room.RunSeconds(1);
     for (int player : {1, 2}) EXPECT_EQ(room.Seen(player), "G1:0") << player;
 }

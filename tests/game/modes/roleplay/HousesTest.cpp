@@ -316,10 +316,18 @@ TEST(Houses, RiseOnClearedGround) {
         wall.AddComponent<InteractableGravyObject>().fixKinematic = true;
         return Ref<GameObject>(wall);
     });
+    const auto crate = room.On(0, [](auto&) {
+        GameObject& crate = GameObject::Create("Crate");
+        crate.GetTransform().SetPosition(HousesRoom::PlotAt(1) + Vector3(2, 1, 0));
+        crate.AddComponent<BoxCollider>();
+        crate.AddComponent<Body>();
+        return Ref<GameObject>(crate);
+    });
     room.GoToBuy(0, 1);
     EXPECT_TRUE(wall);
     room.Buy(0, 1);
     EXPECT_FALSE(wall);
+    EXPECT_GT(Vector3::Distance(crate->GetTransform().Position(), HousesRoom::PlotAt(1)), 5) << "it is moved outside";
 }
 
 // All devices must know that the buyer has removed the wall. Otherwise it would stand in the house the next evening.

@@ -6,6 +6,7 @@
 #include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Format.h"
+#include "core/ModeRules.h"
 #include "economy/CoinsManager.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Files.h"
@@ -435,7 +436,12 @@ TEST(Plots, KeepAllThatTheirOwnerHasPutThereWhenHeClearsTheMap) {
         EXPECT_EQ(today.OnPlot(0), built);
         {
             auto as = today.As(1);
-            EXPECT_EQ(FindComponents<SaveObject>().size(), 3u) << "what stands elsewhere goes";
+            const auto left = FindComponents<SaveObject>();
+            EXPECT_EQ(left.size(), 3u) << "what stands elsewhere goes";
+            EXPECT_EQ(std::ranges::count_if(
+                          left, [](const auto* thing) { return ModeRules::Current().MayRemove(thing->gameObject); }),
+                      2)
+                << "the tool gun removes cars and bombs, but no furniture";
         }
         stored = today.GoHome(1);
     }

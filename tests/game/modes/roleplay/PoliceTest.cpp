@@ -501,6 +501,14 @@ TEST(FirefightingQuest, EndsWithTheLastFireWhoeverPutsItOut) {
         room.Answer(1, true);
     }
     EXPECT_EQ(firesOf(0).size(), all);
+    for (int job = 0; job < 4; ++job) {
+        auto as = room.As(1);
+        GameObject& further = *Realtime().Instantiate("QuestPrefabs/FirefightingQuest", {}, {});
+        for (size_t i = 0; i < all; ++i)
+            ViewOf(further)->Call("SpawnFireField", Target::All, Vector3(float(i), 0, 1), Vector3::Up);
+    }
+    room.Settle();
+    EXPECT_EQ(firesOf(0).size(), 3 * all) << "however many jobs a firefighter begins";
     {
         auto as = room.As(1);
         Realtime().LeaveRoom();
