@@ -130,6 +130,7 @@ TEST(MatchPieces, AKeyThatIsTakenIsChangedOnlyWithConsent) {
     };
     findJump();
     ASSERT_TRUE(jump);
+    for (auto* row : window.GetComponentsInChildren<bl_InputBindingUI>()) EXPECT_NE(row->Description->GetText(), "");
     const auto press = [&](Key key) {
         keys.Edit(*jump, false);
         Input().Press(key);

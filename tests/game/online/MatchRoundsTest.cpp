@@ -361,6 +361,7 @@ TEST(TeamRounds, EndForWhoeverIsDeadBusyLateOrLeavingAndTheNextBeginsForAll) {
 
     room.Ask(host, [] { TeamBattle::Instance()->EndRound(); });
     room.RunSeconds(0.2);
+    EXPECT_FALSE(room.Own(driver).gameObject.ActiveSelf()) << "nobody sees him beside his car";
     const int late = room.ComeLate();
     room.Client(host).LeaveRoom();
     room.RunSeconds(0.5);

@@ -261,6 +261,7 @@ TEST(OnlineModEditor, ImportsAndExportsLeaveTheLibraryWhole) {
 TEST(OnlineModEditor, PictureMonstersStandInRowsOfFour) {
     OnlineEditorWorld world;
     world.Open(Tab::Vorlims);
+    EXPECT_FALSE(world.Characters().gameObject.ActiveSelf()) << "one page shows at a time";
     auto& vorlims = world.Vorlims();
     vorlims.OpenSavePopup();
     EXPECT_FALSE(world.editor.Popups.Save->gameObject.ActiveSelf()) << "there is nothing to save yet";

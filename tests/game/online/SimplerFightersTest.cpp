@@ -58,6 +58,26 @@ TEST(SimplerFighters, FightEachOtherAndAreTheSameForAll) {
     }
 }
 
+TEST(SimplerFighters, EachBulletHurtsOnce) {
+    Arena arena;
+    const int agent = arena.Spawn("Items/Allies/Agent", {0, 0, 12});
+    arena.RunSeconds(1);
+    const int before = arena.Fighter(0, agent)->health->currentHp;
+    arena.Spawn("Projectiles/ToiletBullet", {0, 1, 8});
+    arena.RunSeconds(1.5);
+    EXPECT_EQ(before - arena.Fighter(0, agent)->health->currentHp, 40);
+}
+
+TEST(SimplerFighters, NoDeviceMakesThemHuge) {
+    Arena arena;
+    const int agent = arena.Spawn("Items/Allies/Agent", {0, 0, 12});
+    arena.RunSeconds(1);
+    const Vector3 usual = arena.Fighter(1, agent)->transform.LocalScale();
+    arena.Fighter(0, agent)->transform.SetLocalScale(Vector3::One * 2000);
+    arena.RunSeconds(1);
+    EXPECT_EQ(arena.Fighter(1, agent)->transform.LocalScale(), usual);
+}
+
 TEST(SimplerFighters, AreForWhoComesLateWhatHasBecomeOfThem) {
     Arena arena;
     const int dead = arena.Spawn("Items/Allies/Agent", {0, 0, 8}),

@@ -13,6 +13,7 @@
 #include "game/player/Avatar.h"
 #include "online/lobby/GameMode.h"
 #include "online/play/WaterGun_Online.h"
+#include "online/session/bl_PlayerReferences.h"
 #include "weapons/Rail.h"
 #include "world/BlackHole.h"
 
@@ -95,6 +96,17 @@ TEST(ToolGunOnline, FiresOnceInHalfASecondAndIsReadyWhenTakenAgain) {
     room.Gun().OnFireDown();
     room.RunSeconds(0.3);
     EXPECT_NEAR(room.Actor(0, room.actor)->transform.LocalScale().x, 0.81f, 1e-3f);
+}
+
+TEST(ToolGunOnline, DoesNothingWhenItIsAimedAtTheSky) {
+    ToolRoom room;
+    {
+        auto as = room.As(0);
+        TarnwickOnline::bl_PlayerReferences::LocalPlayer()->playerCamera->transform.SetLocalEulerAngles({-90, 0, 0});
+    }
+    room.Use(Syringe::BlackHole);
+    auto as = room.As(0);
+    EXPECT_FALSE(FindComponent<BlackHole>(true));
 }
 
 TEST(ToolGunOnline, ARefusedSecondEndTakesTheRailAway) {

@@ -238,6 +238,7 @@ TEST(LocalNotifications, RemindOnceADayAfterTheFirstStart) {
     TestWorld world;
     Platform().notifications.launchedBy.emplace().channel = "default_channel";
     LocalNotifications::Initialize();
+    EXPECT_TRUE(Preferences().Has("FirstLaunchTime"));
     LocalNotifications::Initialize();
     ASSERT_EQ(Platform().notifications.Scheduled().size(), 1u);
     EXPECT_EQ(Platform().notifications.Scheduled()[0].when - Time().LocalDate(), 86400);
