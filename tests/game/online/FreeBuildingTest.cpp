@@ -15,6 +15,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/online/BuildersRoom.h"
 #include "online/building/BuildingManager.h"
@@ -27,6 +28,7 @@
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerNetwork.h"
+#include "online/space/StartShip_Vehicle.h"
 #include "player/ToolGunCrosshair.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
@@ -1117,6 +1119,23 @@ TEST(FreeBuilding, TheToolGunBeginsWithWhatEveryRoomAllowsAndTellsOfATarget) {
     EXPECT_NEAR(room.Thing(0, fridge)->transform.LocalScale().x, 1.1f, 0.01f);
     auto as = room.As(0);
     EXPECT_TRUE(FindComponent<ToolGunOnline>()->sign->sprite);
+}
+
+TEST(FreeBuilding, ShipsArePlacedOnlyWhereNoWallIsInTheirWay) {
+    BuildersRoom room(1);
+    auto as = room.As(0);
+    GameObjectManager::Instance()->SetCurrentGO({.roomVehicle = "SpaceShip_1"});
+    GameObject& wall = GameObject::Create("Wall");
+    wall.SetLayer(Layer::Wall);
+    wall.GetTransform().SetPosition({0, 0, 13});
+    wall.AddComponent<BoxCollider>().SetSize({30, 8, 0.5f});
+    for (const size_t ships : {0, 1}) {
+        room.LookAt(0, {0, 0, 12});
+        room.Fire(0);
+        room.RunSeconds(1);
+        EXPECT_EQ(FindComponents<TarnwickOnline::StartShip_Vehicle>(true).size(), ships);
+        wall.SetActive(false);
+    }
 }
 
 }  // namespace
