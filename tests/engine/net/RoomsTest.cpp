@@ -283,6 +283,19 @@ TEST(Rooms, KeepPropertiesInOneOrderForAll) {
     room.Client(1).LeaveRoom();
     EXPECT_EQ(room.Client(1).Me().Get<int>("LobbySlot"), -1);
     EXPECT_FALSE(room.Client(1).Me().Properties().Has("Team")) << "what the host has written stays there";
+
+    // Properties that come and go never fill the room.
+    auto as = room.As(0);
+    Room& own = *Realtime().CurrentRoom();
+    const size_t before = own.Properties().Size();
+    for (int i = 0; i < 12; ++i)
+        for (const bool there : {true, false}) {
+            ValueTable hundred;
+            for (int key = 0; key < 100; ++key) hundred.Set(100 * i + key, there ? Value(1) : Value());
+            EXPECT_TRUE(own.SetProperties(hundred));
+            room.Settle();
+            EXPECT_EQ(own.Properties().Size(), before + (there ? 100 : 0)) << i;
+        }
 }
 
 TEST(Rooms, GetNamesThatNobodyElseDrew) {
