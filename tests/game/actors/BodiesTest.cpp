@@ -259,6 +259,8 @@ TEST(Bodies, WhatHappensToThemIsSeenAndHeard) {
     ASSERT_TRUE(person.fire.fireSound);
     EXPECT_GT(person.fire.fireSound->volume, 0.5f);
     EXPECT_TRUE(person.fire.fireSound->IsPlaying());
+    const auto height = [&](HumanBone bone) { return person.anim->GetBone(bone)->Position().y; };
+    EXPECT_GT(height(HumanBone::LeftHand), height(HumanBone::Chest)) << "people who burn throw up their arms";
     person.Virus();
     ASSERT_FALSE(person.virusFx.empty());
     EXPECT_TRUE(person.virusFx[0]->ActiveInHierarchy());

@@ -13,6 +13,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "game/actors/ActorRoom.h"
 #include "modes/arena/pvp/PvpArenaUnitsHandler.h"
+#include "weapons/Bullet.h"
 
 namespace game {
 namespace {
@@ -165,6 +166,8 @@ void ExpectAllSeeTheSame(ActorRoom& room, int view, double seconds) {
                 for (const auto* each : actor->GetComponentsInChildren<ParticleSystem>())
                     if (each->IsPlaying()) add("effect ", *each);
                 for (const auto* each : actor->GetComponentsInChildren<MeshRenderer>()) add("picture ", *each);
+                auto as = room.As(player);
+                if (FindComponent<Bullet>()) noticed[player].insert("a shot");
             }
             return false;
         },

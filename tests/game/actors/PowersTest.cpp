@@ -4,6 +4,8 @@
 #include "actors/powers/SuperPowerBase.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/actors/ActorRoom.h"
+#include "game/catalogue/BuilderScene.h"
+#include "player/CharacterHealth.h"
 
 namespace game {
 namespace {
@@ -70,6 +72,21 @@ TEST(SuperPower, HurtsEachFoeBeforeItOnceAStrikeAndRests) {
     foe.Die();
     world.RunFrames(2);
     EXPECT_FALSE(power.active) << "its target is dead";
+}
+
+TEST(SuperPower, HurtsThePlayerOnceAStrikeUnlessItsActorIsAnAlly) {
+    for (const TypeOfActor side : {Enemies, Allias}) {
+        BuilderScene scene;
+        CombatActorBase& caster = *scene.Put(Person, {0, 0, -2}).combatActor;
+        caster.targets.ChangeTypeOfActor(side);
+        const CharacterHealth& health = *scene.player.characterHealth;
+        const float healthy = health.health;
+        Blast& power = Blast::Give(caster);
+        power.Begin();
+        scene.RunSeconds(0.4);
+        EXPECT_EQ(power.strikes, 1);
+        EXPECT_EQ(healthy - health.health, side == Enemies ? power.damage : 0);
+    }
 }
 
 TEST(SuperPower, IsOneDevicesBusinessInARoom) {

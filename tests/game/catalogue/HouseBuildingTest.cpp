@@ -175,6 +175,17 @@ TEST(HouseBuilding, PartsJoin) {
     }
 }
 
+TEST(HouseBuilding, StairsRiseWhereTwoFloorsMeet) {
+    BuildingSite site;
+    site.Build(BaseFloor, {0, 0, 7});
+    site.gun.SwitchBuildingMode(false);
+    site.Build(BaseFloor, {1.9f, 0.2f, 6.5f});
+    site.gun.SwitchBuildingMode(false);
+    const BuildingComponent& stairs = site.Ghost(BaseStairs, {1.7f, 0.2f, 7});
+    EXPECT_LT(Vector3::Distance(stairs.transform.Position().WithY(0), {4, 0, 7}), 0.1f) << "they stand on the second";
+    EXPECT_FALSE(stairs.block);
+}
+
 // While a player looks for a place among his furniture, the part in his hands must not push anything.
 TEST(HouseBuilding, WhatIsOnlyPlannedMovesNothing) {
     for (const GameObjectType planned : {BaseWall, BaseFloor, BaseStairs}) {

@@ -136,6 +136,9 @@ TEST(SkinsScreen, StoresWhatThePlayerHas) {
     selectors[1].skinsSelector->SelectParticularSkin(3);
     selectors[2].skinsSelector->SelectParticularSkin(2);
     selectors[3].skinsSelector->SelectParticularSkin(1);
+    for (const int category : {1, 2, 3})
+        EXPECT_EQ(selectors[category].skinsSelector->skinLock->ActiveSelf(), category == 3) << "only this isn't bought";
+    for (const auto& gun : carousel.ModelsSettings) EXPECT_EQ(gun.Model->ActiveSelf(), gun.Id == 2) << gun.Id;
     GetScenes().Load("Loading");
     world.RunFrames(4);
     const auto saved = SavedSkinsPreset::LoadAll();

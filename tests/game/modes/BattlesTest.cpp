@@ -200,6 +200,11 @@ TEST(TeamBattle, ABlastSparesMatesAndCountsFoes) {
         const auto [bot, before] = room.On(0, [&] {
             const auto bots = FindComponents<CombatActorBase>();
             CombatActorBase& struck = **std::ranges::find(bots, team, &CombatActorBase::Team);
+            const Vector3 home = struck.transform.Position();
+            struck.transform.SetPosition(room.Own(0).transform.Position() + Vector3::Right);
+            const Transform* quarry = struck.targets.FindNearest();
+            EXPECT_EQ(quarry && quarry->GetComponentInParent<NetPlayer>(), team == deltaTeam) << "hunts its mate";
+            struck.transform.SetPosition(home);
             struck.health->currentHp = 10;
             return std::pair(Ref<CombatActorBase>(struck), struck.transform.Position());
         });

@@ -3,6 +3,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "engine/audio/AudioSource.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/ChangeWeaponPanel.h"
 #include "weapons/LaserGun.h"
@@ -10,6 +11,7 @@
 #include "weapons/hands/IronHandProjectile.h"
 #include "weapons/hands/LightningBallProjectile.h"
 #include "world/Bomb.h"
+#include "world/GrenadeScript.h"
 
 namespace game {
 namespace {
@@ -99,6 +101,8 @@ TEST(PowerHands, AFingerShootsOnceForEachPress) {
     scene.player.OnTryFire(FireButtonPressedState::Press);
     scene.RunSeconds(0.5);
     EXPECT_EQ(FindComponents<Bomb>().size(), 1u);
+    const AudioSource& thud = *FindComponent<Ombrevo::Kestrune::Legacy::GrenadeScript>()->impactSound;
+    EXPECT_TRUE(thud.IsPlaying()) << "the spark has met the actor";
     const float full = actor.health->maxHP;
     EXPECT_TRUE(scene.RunUntil([&] { return actor.health->currentHp < full; }, 2));
 }

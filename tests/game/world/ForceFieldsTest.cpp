@@ -184,7 +184,10 @@ TEST(BlackHole, WhoeverEscapesItHuntsOn) {
 
 TEST(Wind, BlowsLooseThingsAndThePlayerAway) {
     BuilderScene scene;
-    scene.Put(GameObjectType::Fan, {0, 0.1f, 40});
+    const Transform& rotor = *scene.Put(GameObjectType::Fan, {0, 0.1f, 40}).transform.Find("Rotor");
+    const Quaternion before = rotor.Rotation();
+    scene.RunFrames(3);
+    EXPECT_GT(Quaternion::Angle(rotor.Rotation(), before), 20) << "the fan stands still";
     InteractableGravyObject& person = scene.Put(GameObjectType::CameraMan, {0, 0.1f, 43});
     scene.RunSeconds(3);
     EXPECT_GT(person.rootBone->Position().z, 46);
