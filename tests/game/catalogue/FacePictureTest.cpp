@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <string>
+
 using namespace game;
 
 TEST(FacePicture, IsTheSameForItsSeedAndAnotherForTheNext) {
@@ -18,4 +20,12 @@ TEST(FacePicture, IsTheSameForItsSeedAndAnotherForTheNext) {
     for (size_t a = 0; a < faces.size(); ++a)
         for (size_t b = 0; b < a; ++b) EXPECT_GT(difference(*faces[a], *faces[b]), 0.04) << a << " and " << b;
     for (const TextureRef& frame : face) EXPECT_LT(difference(*frame, *face[0]), 0.1);
+}
+
+TEST(FacePicture, PaintsThingsInTheColourNamedBeforeThem) {
+    for (const std::string thing : {"beanie", "beard",   "bowler",  "bowtie",   "cap",   "crown",     "curlers",
+                                    "fan",    "glasses", "goggles", "headband", "horns", "moustache", "nightcap",
+                                    "patch",  "rotor",   "scarf",   "shades",   "straw", "suit",      "wreath"})
+        EXPECT_TRUE(DrawFace(5, "red " + thing, 32)[0]->Pixels() != DrawFace(5, "blue " + thing, 32)[0]->Pixels())
+            << thing;
 }
