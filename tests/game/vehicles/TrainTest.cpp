@@ -8,6 +8,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "game/player/PlayScreen.h"
 #include "game/player/PlayedMap.h"
 #include "online/session/NetCore.h"
@@ -44,6 +45,15 @@ TEST(Train, RunsRoundItsTrackWithThePlayerAndOverWhoeverIsInItsWay) {
     }
     EXPECT_GT(way, train.PathLength());
     EXPECT_GT(Vector3::Dot(car.Forward(), (train.transform.Position() - car.Position()).Normalized()), 0.99f);
+
+    // The rails can be crossed at most places.
+    int barred = 0;
+    for (int i = 0; i < 20; ++i) {
+        const Pose track = train._path->line.At(train.PathLength() / 20 * float(i));
+        const Vector3 across = track.rotation * Vector3::Right;
+        barred += bool(Physics().Raycast({track.position + Vector3::Up * 0.78f - across * 3, across}, 6));
+    }
+    EXPECT_LT(barred, 10);
 
     // On the track ahead stands first an enemy, and then the player himself.
     const auto ahead = [&](float metres) {
