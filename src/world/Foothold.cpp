@@ -17,15 +17,29 @@ void Foothold::Start() { StartRoutine(Watch()); }
 
 Routine Foothold::Watch() {
     for (;; co_await Seconds(0.3f)) {
-        if (!StandsFirm() || !MovesHere(gameObject)) {
+        const bool lies = LiesAlive();
+        if (!(lies || StandsFirm()) || !MovesHere(gameObject)) {
             isOnGround = false;
-        } else if (!isOnGround) {
+        } else if (lies || !isOnGround) {
             FindGround();
         } else if (HasLostGround()) {
             isOnGround = false;
             Fall();
         }
     }
+}
+
+// Whether this is an actor that lies and will get up again. Its ground must be known by then, as it may be taken away
+// in the moment in which the actor gets up.
+bool Foothold::LiesAlive() const {
+    const auto* thing = GetComponent<InteractableGravyObject>();
+    return thing && thing->HasRagdoll() && thing->qelRagdoll->IsRagdolled() && thing->rootBone && thing->combatActor &&
+           !thing->combatActor->dead;
+}
+
+// Whether the actor walks or hunts. One that is awake stands still while it has no target.
+static bool Walks(const CombatActorBase& actor) {
+    return actor.isActive && (actor.currentTarget || actor.walk.Velocity() != Vector3::Zero);
 }
 
 // Whether the thing stands by itself. One that the player has frozen hangs where it is.
@@ -35,7 +49,7 @@ bool Foothold::StandsFirm() const {
     const CombatActorBase* actor = thing->combatActor.Get();
     if (!actor) return true;
     const bool hangs = actor->freezed || actor->roped || thing->LevitationActive || !thing->baloons.empty();
-    return !actor->isActive && !actor->dead && !actor->Flies() && !hangs && !thing->LyingDown &&
+    return !Walks(*actor) && !actor->dead && !actor->Flies() && !hangs && !thing->LyingDown &&
            !(thing->HasRagdoll() && thing->qelRagdoll->IsRagdolled());
 }
 
@@ -70,9 +84,12 @@ bool Foothold::HasLostGround() const {
 
 void Foothold::FindGround() {
     constexpr float above = 0.3f, reach = 1.2f;  // metres
+    const Vector3 place =
+        LiesAlive() ? GetComponent<InteractableGravyObject>()->rootBone->Position() : transform.Position();
+    isOnGround = false;
     float nearest = reach;
     for (const RaycastHit& hit :
-         Physics().RaycastAll({transform.Position() + Vector3::Up * above, Vector3::Down}, reach,
+         Physics().RaycastAll({place + Vector3::Up * above, Vector3::Down}, reach,
                               Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore)) {
         if (hit.distance >= nearest || hit.collider->transform.IsChildOf(transform)) continue;
         nearest = hit.distance;

@@ -5,21 +5,22 @@
 
 namespace game {
 
-// Lets a thing that has settled fall when the ground under it is taken away; an actor at rest falls too. In a room the
-// device that controls the thing checks this.
+// Lets a thing that has settled fall when the ground under it is taken away. Actors fall too, unless they walk or
+// hunt. In a room the device that controls the thing checks this.
 class Foothold : public Component {
 public:
     void Start() override;
 
 private:
     Routine Watch();
+    bool LiesAlive() const;
     bool StandsFirm() const;
     void Fall();
     bool HasLostGround() const;
     void FindGround();
 
     Ref<Transform> ground;
-    Vector3 groundPlace;  // where the ground was when the thing first stood on it
+    Vector3 groundPlace;  // where the ground was when the thing came onto it
     bool isOnGround = false;
 };
 

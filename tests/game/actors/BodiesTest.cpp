@@ -372,6 +372,32 @@ TEST(Bodies, ACreatureThatFallsOntoADeadOneGetsUpAndFightsOn) {
     EXPECT_TRUE(world.RunUntil([&] { return creature.isActive; }, 15));
 }
 
+TEST(Bodies, FallWhenWhatTheyAreOnIsRemoved) {
+    const struct {
+        const char* when;
+        std::function<void(ActorWorld&, CombatActorBase&)> begin;
+    } cases[] = {
+        {"awake without a target", [](auto& world, auto& actor) { actor.Activate(), world.RunSeconds(1); }},
+        {"in the moment of getting up",
+         [](auto& world, auto& actor) {
+             actor.interactableGravyObject->ActivatRagdoll();
+             EXPECT_TRUE(world.RunUntil([&] { return !actor.Ragdoll()->IsRagdolled(); }));
+         }},
+    };
+    for (const auto& [when, begin] : cases) {
+        SCOPED_TRACE(when);
+        ActorWorld world;
+        GameObject& box = world.AddBox({0, 1, 0}, {6, 2, 6});
+        CombatActorBase& actor = world.Spawn(Person, {0, 2, 0}, Allias);
+        begin(world, actor);
+        const Transform& hips = *actor.interactableGravyObject->rootBone;
+        EXPECT_GT(hips.Position().y, 2);
+        Destroy(box);
+        world.RunSeconds(1.5);
+        EXPECT_LT(hips.Position().y, 1.2f);
+    }
+}
+
 // The arm of this figure turns by more than half a turn while it gets up.
 TEST(Bodies, MoveEvenlyWhileTheyGetUp) {
     struct Figure : Tessiq::Flomerant::Scripts::Charachter::RagdollFigure {
