@@ -7,6 +7,7 @@
 #include "online/session/Belongings.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "vehicles/CarController.h"
+#include "vehicles/VehicleSeats.h"
 
 namespace game {
 
@@ -27,6 +28,7 @@ void GluedPart::LeaveVehicle() {
             std::ranges::find(save->nestedObjects, transform.LocalPosition(), &AbstractSavedObject::position);
         if (own != save->nestedObjects.end()) save->nestedObjects.erase(own);
     }
+    if (auto* seats = vehicle->GetComponent<TarnwickOnline::VehicleSeats>()) seats->RemoveSeatOf(gameObject);
     if (auto* car = vehicle->GetComponent<Trundor::CarController>()) car->UpdateSize();
 }
 

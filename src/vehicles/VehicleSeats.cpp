@@ -90,6 +90,19 @@ void VehicleSeats::AddSeat(GameObject* seatView) {
     _seats.push_back(seat);
 }
 
+void VehicleSeats::RemoveSeatOf(const GameObject& part) {
+    const auto seat = std::ranges::find_if(_seats, [&](const SeatPreset& each) {
+        return each.View && each.View->GetTransform().IsChildOf(part.GetTransform());
+    });
+    if (seat == _seats.end() || seat->PlayerId >= 0) return;
+    if (_seats.size() == 1) {
+        _replaceSeat = true;
+        return;
+    }
+    _seats.erase(seat);
+    _seats.front().Type = SeatType::Driver;
+}
+
 // Gives the figure in the seat the skin and the colours of the player's avatar.
 void VehicleSeats::Dress(const SeatPreset& seat, int skinNum) {
     using SkinManagement::LoadCharacterSkin;

@@ -44,6 +44,9 @@ public:
     std::vector<int> GetPlayersOnSeat() const;  // in the order of the seats
 
     void AddSeat(GameObject* seatView);  // `seatView`: the figure in it
+    // Removes the seat whose figure belongs to `part`, which is taken off the vehicle. The last seat stays, and so does
+    // one that somebody sits in.
+    void RemoveSeatOf(const GameObject& part);
     // `skinNum`: skin of the figure in the seat; -1: its own. `since`: server time.
     void TakeSeat(int playerId, int skinNum, int actorNr, double since = 0);
     void LeaveSeat(int playerId);

@@ -33,6 +33,7 @@
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/VehicleSeats.h"
 #include "weapons/MyRope.h"
 #include "world/Bomb.h"
 #include "world/BuildingComponent.h"
@@ -1075,20 +1076,25 @@ TEST(FreeBuilding, FlyingMonstersAreGluedOntoPlatformsForAll) {
 TEST(FreeBuilding, APartIsTakenOffAFriendsCarForAll) {
     BuildersRoom room(3);
     const int car = room.Place(0, PlatformCar, {0, 0, 9});
-    const int fridge = room.Place(1, Fridge, {3, 0, 7}), sofa = room.Place(1, Sofa, {-3, 0, 7});
-    for (const int part : {fridge, sofa}) {
+    const int seat = room.Place(1, CarChair, {3, 0, 7}), sofa = room.Place(1, Sofa, {-3, 0, 7});
+    for (const int part : {seat, sofa}) {
         auto as = room.As(1);
         GameObject& thing = room.Thing(1, part)->gameObject;
-        thing.GetTransform().SetPosition({part == fridge ? -1.0f : 1.0f, 1.5f, 9});
+        thing.GetTransform().SetPosition({part == seat ? -1.0f : 1.0f, 1.5f, 9});
         GameObjectManager::ConnectPropsToPlatform(*Realtime().FindView(car)->GetComponentInChildren<IVehicle>(), thing);
     }
     room.RunSeconds(1);
+    const auto seats = [&](int player) {
+        auto as = room.As(player);
+        return room.Thing(player, car)->GetComponent<IVehicle>()->Seats->_seats.size();
+    };
+    EXPECT_EQ(seats(0), 2u);
     {
         auto as = room.As(2);
         room.Own(2).GetComponentInChildren<ToolGunOnline>(true)->SetSyringe(Syringe::Remover, nullptr);
     }
     room.Take(2, HandTool::ToolGun);
-    room.LookAt(2, {-1, 2.3f, 9});
+    room.LookAt(2, {-1, 1.9f, 9});
     room.Fire(2);
     room.RunSeconds(1);
     const int late = room.ComeLate();
@@ -1099,7 +1105,8 @@ TEST(FreeBuilding, APartIsTakenOffAFriendsCarForAll) {
         ASSERT_TRUE(room.Thing(player, car));
         EXPECT_EQ(room.Thing(player, car)->GetComponent<SaveObject>()->nestedObjects.size(), 1u);
         EXPECT_EQ(room.Thing(player, car)->GetComponentsInChildren<GluedPart>().size(), 1u);
-        EXPECT_FALSE(Realtime().FindView(fridge));
+        EXPECT_FALSE(Realtime().FindView(seat));
+        EXPECT_EQ(seats(player), 1u);
     }
 }
 
