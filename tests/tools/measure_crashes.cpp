@@ -21,7 +21,7 @@ namespace {
 constexpr int driver = 0, friendOfDriver = 1;
 constexpr Vector3 start(-6, 0.2f, 38);  // of the car, which drives north over level grass where nothing else stands
 
-// What a thing does that has stood 30 m before the car until the car is near.
+// A way in which a thing moves once the car is near. Until then it stands 30 m ahead of the car.
 struct Motion {
     std::string name;
     std::optional<Vector3> from;  // where it starts, in metres from its place; none: it goes on standing there

@@ -721,7 +721,7 @@ TEST(PublicMaps, BringFriendsTogetherWhoTapAtTheSameMoment) {
     }
 }
 
-// His game ends on the way into the room that he has asked for, or he leaves while the friend is on the way there.
+// The first player's game ends on its way into the new room, or he leaves while his friend is on the way there.
 TEST(PublicMaps, OpenThoughTheFriendWhoTappedFirstIsGone) {
     for (const bool arrives : {false, true}) {
         SCOPED_TRACE(arrives);

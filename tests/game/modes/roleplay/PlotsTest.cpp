@@ -335,7 +335,7 @@ TEST(Plots, StandTomorrowAsTheirOwnerLeftThem) {
             EXPECT_EQ(today.Plot(0, 0)._ownerId, "");
             stored = today.Stored(1);
         }
-        // He may have copied his data folder to a computer on which he had played before, which has another id.
+        // The owner may have copied his data folder to a computer on which he had played before, which has another id.
         const int owner = way == Way::Window ? 2 : 1;
         BuiltPlot tomorrow(3, owner, stored);
         tomorrow.RunSeconds(3);
