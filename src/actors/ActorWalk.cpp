@@ -32,6 +32,7 @@ void ActorWalk::Tick() {
         ShowMotion();
     else
         walkVelocity = _actor.ActorNavMeshAgent->GetAgentVelocity();
+    before = _actor.transform.Position();
 }
 
 // Measures the speed of an actor that another device moves, so that its legs keep pace.
@@ -39,7 +40,6 @@ void ActorWalk::ShowMotion() {
     const Vector3 here = _actor.transform.Position();
     const float seconds = Time().Delta();
     if (seconds > 0) walkVelocity = Vector3::Lerp(walkVelocity, (here - before) / seconds, std::min(8 * seconds, 1.0f));
-    before = here;
     _actor.ActorAnimator->SetFloat("Speed",
                                    walkVelocity.WithY(0).Length() / (_actor.stride * _actor.transform.LossyScale().y));
     if (walkVelocity.WithY(0).Length() > 0.5f && _actor.IsInState({"mixamo_com_run"})) SoundSteps();

@@ -35,7 +35,7 @@ private:
     bool TouchesGround() const;
 
     CombatActorBase& _actor;
-    Vector3 walkVelocity, before;  // `before`: the position in the last frame, on devices that don't control the actor
+    Vector3 walkVelocity, before;  // `before`: the position in the last frame
     bool isGrounded = false, groundIsOld = false;
     float detourSide = 0;  // 1 or -1 while the actor goes round others, with them on its left or right; 0 otherwise
     float barred = 0;      // seconds without progress on that side

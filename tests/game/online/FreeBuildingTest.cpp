@@ -812,6 +812,27 @@ TEST(FreeBuilding, ADriverTakesAFriendsFighterAlongOnARail) {
     EXPECT_GT(Vector3::Distance(room.PlaceOf(1, things[1]), man), 8);
 }
 
+// A device that lets go of a character measures its speed from then on. Measured from a wrong place, it would seem to
+// fall, and its limbs would fly apart.
+TEST(FreeBuilding, AFighterStandsStillWhenAFriendTakesItOver) {
+    BuildersRoom room(2);
+    const int man = room.Place(1, CameraMan, {-10, 0, 9});
+    room.RunSeconds(1);
+    {
+        auto as = room.As(0);
+        room.Thing(0, man)->TakeOver(false);
+    }
+    float fastest = 0;
+    for (int frame = 0; frame < 30; ++frame) {
+        room.RunSeconds(1.0 / 30);
+        auto as = room.As(1);
+        fastest = std::max(fastest, room.Thing(1, man)->combatActor->CharacterVelocity().Length());
+    }
+    auto as = room.As(1);
+    EXPECT_FALSE(room.Thing(1, man)->IsMine());
+    EXPECT_LT(fastest, 1);
+}
+
 // Players may try every tool on every thing: the room goes on.
 TEST(FreeBuilding, EveryToolWorksOnThingsCarsAndPeople) {
     using enum HandTool;
