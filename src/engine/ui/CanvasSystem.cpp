@@ -256,7 +256,9 @@ void CanvasSystem::Lift(Pointer& pointer, bool canceled) {
     const bool stayed = pressed && ControlOf(pointer.over.Get()) == pressed;
     const bool draggedOther = pointer.isDragging && pointer.dragged != pressed;
     if (stayed && !draggedOther && !canceled) {
-        if (pointer.id < FirstByName) lastClick = {Time().RealNow(), pointer.position, pressed->name};
+        // The end of a short click is told a frame later: see InputDevices::RunPending.
+        const double clickedAt = Time().RealNow() - Time().RealDelta();
+        if (pointer.id < FirstByName) lastClick = {clickedAt, pointer.position, pressed->name};
         GameObject* clicked = NearestObject<HandlesClick>(pressed);
         Tell<HandlesClick>(clicked, [&](HandlesClick& listener) { listener.OnPointerClick(pointer); });
     }
