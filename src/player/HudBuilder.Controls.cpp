@@ -92,7 +92,7 @@ GravyButton& AddGravyButton(Hud& hud, GameObject& area, const Ref<CanvasRect>& c
     freeze.OnClick.Add(button, &GravyButton::KinematicButtonClick);
     button.kinematicButton = freeze.gameObject.AddComponent<CanvasGroup>();
     button.kinematicButton->alpha = 0;
-    freeze.gameObject.SetActive(false);  // so that drags over its place look round
+    freeze.gameObject.SetActive(false);  // drags over its place look round
     return button;
 }
 

@@ -46,7 +46,7 @@ void Drop(const std::vector<GameObjectType>& types, const Ground& ground, float 
     if (ground.thickness == 0) {
         GetScenes().LoadNow("Flatgrass");
         meadow = FindComponent<Terrain>();
-        for (Collider* tree : FindComponents<Collider>())  // and all else that is not the grass
+        for (Collider* tree : FindComponents<Collider>())  // everything but the grass
             if (!tree->GetComponent<Terrain>()) tree->SetEnabled(false);
     } else {
         GameObject& slab = GameObject::Create("Floor");
@@ -91,7 +91,7 @@ int main(int count, char** arguments) {
     const auto types =
         FindTypes({arguments + 1, arguments + count}, [](const CatalogueRow& row, const GameObject& original) {
             const bool isLoose = row.archetype == "prop" || row.archetype == "furniture" || row.archetype == "vehicle";
-            return isLoose && original.GetComponent<Body>() && row.type != "TornadoVehicle";  // which hovers
+            return isLoose && original.GetComponent<Body>() && row.type != "TornadoVehicle";  // that one hovers
         });
     FaultTable table({"in the ground", "in the air"});
     for (const Ground& ground : grounds)

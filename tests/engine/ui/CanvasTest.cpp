@@ -157,7 +157,7 @@ TEST(Controls, AnswerAtOnceToAFingerThatHasJustBeenLiftedAboveThem) {
     int kicks = 0;
     Widgets::MakeButton(area.gameObject, "Kick", "Kick").OnClick.Add([&] { ++kicks; });
     const Vector2 button = *FindTapPoint("Kick");
-    Input().TouchDown(1, {9, 9});  // he turns the view, and the finger ends on the button
+    Input().TouchDown(1, {9, 9});  // this finger turns the view, and ends on the button
     world.RunFrames(2);
     Input().TouchMove(1, button);
     world.RunFrames(2);
