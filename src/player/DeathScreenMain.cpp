@@ -3,6 +3,7 @@
 #include "core/WindowOverGame.h"
 #include "core/iOSManager.h"
 #include "engine/ui/CanvasGroup.h"
+#include "online/session/chat/Chat.h"
 #include "player/GamePlayStatsTracker.h"
 
 namespace game {
@@ -13,7 +14,9 @@ void DeathScreenMain::Wake() {
         if (object) object->SetActive(false);
 }
 
+// The chat beside the game is closed too: otherwise its field would have the keyboard when the player goes on.
 void DeathScreenMain::CloseWindows() {
+    if (const auto chat = TarnwickOnline::Chat::Instance()) chat->Close();
     for (WindowOverGame* window : FindComponents<WindowOverGame>()) window->gameObject.SetActive(false);
 }
 

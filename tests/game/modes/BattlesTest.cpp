@@ -4,6 +4,7 @@
 #include "actors/CombatActorHealth.h"
 #include "actors/SpawnActor.h"
 #include "catalogue/GameObjectManager.h"
+#include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/ui/Text.h"
 #include "game/online/MapRoom.h"
@@ -20,6 +21,7 @@
 #include "online/session/bl_ExplosionBase.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_ObjectPooling.h"
+#include "online/session/chat/Chat.h"
 #include "player/GamePlayStatsTracker.h"
 #include "player/MainUIManager.h"
 
@@ -521,6 +523,9 @@ TEST(TeamBattle, ItsEndAndTheChoiceOfATeamHaveTheScreenToThemselves) {
         Choose(room, player, player == 0 ? alphaTeam : deltaTeam);
         EXPECT_TRUE(seesGame(player)) << player;
     }
+    room.On(0, [] { Chat::Instance()->SwapQuickChatVisibility(true); });
+    room.RunSeconds(1);
+    EXPECT_TRUE(room.On(0, [] { return Input().IsTyping(); }));
     room.On(0, [] { TeamKills::Instance()->EndRound(); });
     room.RunSeconds(1);
     for (int player : {0, 1}) {
@@ -537,6 +542,7 @@ TEST(TeamBattle, ItsEndAndTheChoiceOfATeamHaveTheScreenToThemselves) {
     EXPECT_FALSE(seesGame(0));
     Choose(room, 0, deltaTeam);
     EXPECT_TRUE(seesGame(0));
+    EXPECT_FALSE(room.On(0, [] { return Input().IsTyping(); })) << "keys walk again";
 }
 
 // --- Bosses ---

@@ -10,7 +10,6 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Widgets.h"
 #include "online/session/chat/ChatView.h"
-#include "player/LocalPlayer.h"
 
 namespace game::TarnwickOnline {
 
@@ -37,11 +36,6 @@ void Chat::Wake() {
         if (view) view->Launch();
     _chatClient = std::make_unique<ChatClient>(*this);
     _chatClient->Connect();
-    // Closes the chats: otherwise the player's next body would begin with an open field to write.
-    LocalPlayer::OnDied->Add(*this, [this](LocalPlayer&) {
-        if (IsLarge()) SwapQuickChatVisibility(true);
-        if (_fullChat) SwitchFullChatVisibility(false);
-    });
 }
 
 void Chat::OnDestroy() {
@@ -127,6 +121,11 @@ void Chat::SwitchFullChatVisibility(bool visible) {
         visible ? _fullChat->GoOnFrom(*_quickChat) : _quickChat->GoOnFrom(*_fullChat);
     if (visible && _quickChat->LastVisibiblity) SwitchQuickChatVisibility(false, true);
     SwitchChatViewVisibility(*_fullChat, visible);
+}
+
+void Chat::Close() {
+    if (IsLarge()) SwapQuickChatVisibility(true);
+    if (_fullChat) SwitchFullChatVisibility(false);
 }
 
 void Chat::SwitchChatViewVisibility(ChatView& view, bool activate) {

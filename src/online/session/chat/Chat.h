@@ -44,6 +44,7 @@ public:
     void SwapQuickChatVisibility(bool large);  // opens or closes the quick chat, until the player does it again
     void SwitchFullChatVisibility(bool visible);
     bool IsLarge() const;  // the quick chat is open, with its field to write
+    void Close();          // closes both views, if the player can write in them
     const std::vector<ChatMessage>& Messages() const { return _messages; }
 
     void OnJoinedRoom() override { _chatClient->Connect(); }
