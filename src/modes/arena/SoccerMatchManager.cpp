@@ -10,6 +10,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/base/World.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/physics/Collider.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
@@ -94,6 +95,9 @@ void SoccerMatchManager::OnTimeUp() {
 void SoccerMatchManager::OnTakenOver() {
     CatchUp();
     somebodyLeft = true;
+    // The ball may have entered a goal while no device ran the match. Switched off and on, the goals notice it again.
+    for (const SoccerGoal* goal : FindComponents<SoccerGoal>())
+        for (const bool on : {false, true}) goal->GetComponent<Collider>()->SetEnabled(on);
 }
 
 void SoccerMatchManager::TryScore(const SoccerGoal* goal, SoccerBall* ball) {

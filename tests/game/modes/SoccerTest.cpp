@@ -150,6 +150,23 @@ TEST(SoccerMatch, IsPlayedByTwoTeamsAndGoesOnWhoeverLeavesOrComes) {
     EXPECT_EQ(room.Seen(late), "W0:0") << "nobody plays alone";
 }
 
+TEST(SoccerMatch, AGoalCountsThoughTheHostLeavesBeforeHisDeviceNoticesIt) {
+    SoccerRoom room(3);
+    room.RunSeconds(3);
+    {
+        auto as = room.As(0);
+        for (const SoccerGoal* goal : FindComponents<SoccerGoal>()) goal->GetComponent<Collider>()->SetEnabled(false);
+    }
+    room.Throw({0, 1, 30}, {0, 0, 12});
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Seen(1), "P0:0");
+    room.Leave(0);
+    for (int player : {1, 2}) EXPECT_EQ(room.Seen(player), "G1:0") << player;
+    room.RunSeconds(4);
+    for (int player : {1, 2}) EXPECT_EQ(room.Seen(player), "P1:0") << player << ": once";
+    EXPECT_LT(room.BallPlace(2).WithY(0).Length(), 0.2f);
+}
+
 TEST(SoccerMatch, WhoPlaysKeepsHisSideAndWhoComesJoinsTheSmallerOne) {
     SoccerRoom room(5);
     room.RunSeconds(3);
