@@ -229,6 +229,18 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
     }
 }
 
+// The run ends at the moment when the last player reaches the finish, so he can't read it on the run's clock.
+TEST(SquidGame, WhoMadeItIsToldWhenTheRunEnds) {
+    for (const bool reaches : {true, false}) {
+        SquidRoom room(1);
+        room.WaitFor(0, "R");
+        reaches ? room.Go(0, {0, 0.2f, 39}) : room.PassSeconds(room.Left(0));
+        room.RunSeconds(1);
+        EXPECT_EQ(room.Seen(0), "B");
+        EXPECT_EQ(room[0].Logged(LogKind::Info, "You made it!"), reaches);
+    }
+}
+
 TEST(SquidGame, WhoDiesWhileAFriendIsAtTheFinishMayRunAgain) {
     SquidRoom room(3);
     room.WaitFor(0, "R");

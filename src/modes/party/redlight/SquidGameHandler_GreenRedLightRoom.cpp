@@ -5,6 +5,7 @@
 
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/GameStatus.h"
+#include "core/TellPlayer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/RandomSource.h"
@@ -118,7 +119,8 @@ void SquidGameHandler_GreenRedLightRoom::OnPhase() {
     const State before = std::exchange(seen, GameState());
     _startWall->SetActive(Is(State::Preparation));
     if (!Is(State::Game)) _dollSong->Stop();
-    if (before == State::Game && LocalPlayer && LocalPlayer->Alive() && !LocalPlayer->CrossedFinishLine()) Shoot();
+    if (before == State::Game && LocalPlayer && LocalPlayer->Alive())
+        LocalPlayer->CrossedFinishLine() ? TellPlayer("You made it!") : Shoot();
     if (before == State::Break) StartRoutine(BeginAnew());
     if (Is(State::Preparation) && !IsRoomOf(GameMode::BuildBattle)) StartRoutine(PutToolsAway());
 }
