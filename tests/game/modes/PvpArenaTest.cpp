@@ -175,6 +175,20 @@ TEST(PvpArena, FightersAreBoughtAndEarned) {
     EXPECT_TRUE(scene.Progress().IsUnlocked(card.Id(), 2));
 }
 
+// The list is ordered by strength. Whoever met its last fighters early lost every battle until he had bought them all.
+TEST(PvpArena, OpponentsHaveAtMostTwoFightersThatThePlayerLacks) {
+    for (const int owned : {8, 14, 30}) {
+        ArenaScene scene;
+        const auto& items = scene.Arena().Config->ItemsData;
+        for (int i = 0; i < owned; ++i) scene.Progress().UnlockCharacter(items[size_t(i)].Id);
+        scene.Enter();
+        for (const auto* fighter : scene.Fighters(Theirs)) {
+            const auto item = std::ranges::find(items, NameOf(fighter->gameObjectType), &PvpArenaItemData::Id);
+            EXPECT_LT(item - items.begin(), owned + 2) << NameOf(fighter->gameObjectType);
+        }
+    }
+}
+
 TEST(PvpArena, AnArcStandsForEveryAreaBehindThePlayer) {
     for (const auto& [wins, arcs] : {std::pair(2, 0), {3, 1}, {12, 2}, {13, 3}}) {
         ArenaScene scene;

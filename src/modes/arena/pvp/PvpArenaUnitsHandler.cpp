@@ -82,10 +82,11 @@ void PvpArenaUnitsHandler::SpawnEnemyUnits(float delay) {
     arrival = StartRoutine(EnemiesArrive(delay));
 }
 
-// Picks an opponent's fighter. Higher levels choose among more fighters and hardly ever take one twice.
+// Picks an opponent's fighter. Opponents have hardly more fighters than the player: he could not beat the strongest
+// ones without having them. From level 3 on they hardly ever take one twice.
 int PvpArenaUnitsHandler::ChooseItem(int level, const std::vector<int>& chosen) {
     const int items = int(PvpArenaHandler::Instance()->Config->ItemsData.size());
-    const int below = std::min(items, level <= 2 ? 3 : level <= 7 ? level + 6 : items);
+    const int below = std::min(items, level <= 2 ? 3 : level + 6);
     int item = Random().Range(0, below);
     for (int draws = 0; level > 2 && draws < 40 && std::ranges::count(chosen, item) > 0; ++draws)
         item = Random().Range(0, below);
