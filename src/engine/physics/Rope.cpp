@@ -15,6 +15,7 @@ struct Rope::Native {
 
     PhysicsWorld& physics;
     std::unique_ptr<detail::Tie> tie;
+    float stretch = 0;  // metres that the ends still have to come together after something has held them apart
 };
 
 Rope::Rope() = default;
@@ -97,18 +98,21 @@ void Rope::Prepare() {
     if (!native->tie) {
         native->tie = std::make_unique<detail::Tie>(firstBody, secondBody);
         native->physics.native->dynamics.addConstraint(native->tie.get());
+        native->stretch = std::max(0.0f, Vector3::Distance(FirstPoint(), SecondPoint()) - length);
     }
+    constexpr float pull = 2;  // metres a second; at once, it would fling them
+    native->stretch = std::max(0.0f, native->stretch - pull * Time().PhysicsStep());
     detail::Tie& tie = *native->tie;
     detail::TieAxis& distance = tie.settings.distance;
-    const float low = stiff ? length : -1;
+    const float low = stiff ? length : -1, high = length + native->stretch;
     const btVector3 moved = firstFrame.getOrigin() - tie.firstFrame.getOrigin(),
                     movedSecond = secondFrame.getOrigin() - tie.secondFrame.getOrigin();
-    if (distance.low != low || distance.high != length || moved.length2() + movedSecond.length2() > 1e-6f) {
+    if (distance.low != low || distance.high != high || moved.length2() + movedSecond.length2() > 1e-6f) {
         firstBody.activate();
         secondBody.activate();
     }
     distance.low = low;
-    distance.high = length;
+    distance.high = high;
     tie.firstFrame = firstFrame;
     tie.secondFrame = secondFrame;
     tie.seconds = Time().PhysicsStep();
