@@ -168,12 +168,11 @@ void EvilVehicleBrain::KnockOver() {
                                transform.Forward() * (side * distToCheckCollison);
         for (Collider* near : Physics().OverlapBox(middle, Vector3::One * (checkBoxSize / 2), transform.Rotation(),
                                                    Layer::Mask(Layer::GravyGunObject, Layer::Enemy))) {
-            const std::string& tag = near->Tag();
-            if (near->transform.IsChildOf(transform) || tag == "Buildings" || tag == "Vehicles" || tag == "Car" ||
-                tag == "Traps")
-                continue;
             auto* thing = near->GetComponentInParent<InteractableGravyObject>();
-            if (!thing || (thing->combatActor && thing->combatActor->posses)) continue;
+            if (!thing || near->transform.IsChildOf(transform)) continue;
+            const std::string& tag = thing->Tag();  // its doors have none
+            if (tag == "Buildings" || tag == "Vehicles" || tag == "Car" || tag == "Traps") continue;
+            if (thing->combatActor && thing->combatActor->posses) continue;
             if (std::ranges::count(struckThings, Ref<InteractableGravyObject>(thing))) continue;
             const Vector3 force = (RB->Velocity() + Vector3::Up * 30) * collisionForce;
             struckThings.emplace_back(thing);

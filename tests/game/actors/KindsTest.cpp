@@ -549,6 +549,20 @@ TEST(Kinds, AnEvilCarHuntsThePlayer) {
     EXPECT_GT(other.transform.Up().y, 0.8f);
 }
 
+TEST(Kinds, ACarLeavesAnotherOneFrozenInTheAir) {
+    ActorWorld world;
+    const auto* car = Resources().Load<GameObject>(TemplatePath(ChapterType::Vehicles, GameObjectType::WhiteCar));
+    auto& frozen = *Instantiate(*car, {0, 1.1f, 0}, {}).GetComponent<InteractableGravyObject>();
+    auto& other = *Instantiate(*car, {0, 0.3f, -8}, {}).GetComponent<Body>();
+    world.RunFrames(1);
+    frozen.Freeze(true);
+    for (int i = 0; i < 120; ++i) {
+        other.SetVelocity({0, 0, 8});
+        world.RunFrames(1);
+    }
+    EXPECT_TRUE(frozen.rb->IsKinematic());
+}
+
 TEST(Kinds, AnAngelIsToldByItsWingsAndALonerByItsFlag) {
     ActorWorld world;
     for (const auto type : {Person, GameObjectType::ToiletCrab}) {
