@@ -4,6 +4,7 @@
 
 #include "core/Layers.h"
 #include "core/ModeRules.h"
+#include "core/UsualFrame.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
@@ -341,8 +342,17 @@ Vector3 bl_FirstPersonController::Advance(float time) {
     return moveDirection * time;
 }
 
+// Opens doors and pushes other loose things of the map, as strongly as a player who plays alone. What he stands on
+// stays.
+static void PushThingOfMap(const ControllerHit& hit) {
+    constexpr float strength = 25 / UsualFrame;  // newtons for each metre that the player was to go in this frame
+    if (hit.body && hit.normal.y < 0.5f && hit.body->GetComponentInParent<LooseThing>())
+        hit.body->AddForceAt((hit.moveDirection + Vector3::Up * 0.35f) * hit.moveLength * strength, hit.point);
+}
+
 void bl_FirstPersonController::OnControllerHit(const ControllerHit& hit) {
     LooseThing::WalkInto(hit);
+    PushThingOfMap(hit);
     if (hit.normal.y > surfaceNormal.y) surfaceNormal = hit.normal;
     // The head has struck something.
     if (hit.normal.y < -0.5f && moveDirection.y > 0) moveDirection.y = targetDirection.y = 0;

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Authority.h"
@@ -22,6 +24,7 @@
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
 #include "world/FireVfx.h"
+#include "world/LooseThing.h"
 #include "world/MusicBox.h"
 
 namespace game::TarnwickOnline {
@@ -128,6 +131,31 @@ TEST(RoomMaps, AParkedCarIsDrivenByWhoeverStepsUpToIt) {
         if (auto as = room.As(player); true) FindComponent<EraseMapButton>(true)->Click();
     room.RunSeconds(1);
     expectSeenBy({0, 2}, late);
+}
+
+TEST(RoomMaps, DoorsOpenForWhoeverWalksAgainstThem) {
+    MapRoom room("Flatgrass", 2);
+    const auto door = [&](int seenBy) -> LooseThing& {
+        auto as = room.As(seenBy);
+        for (auto* thing : FindComponents<LooseThing>())
+            if (thing->Name().starts_with("Door") && thing->transform.Position().y < 3) return *thing;
+        throw std::runtime_error("Flatgrass has no door");
+    };
+    const Vector3 way = door(0).transform.Forward();
+    const Vector3 middle = door(0).GetComponentInChildren<Collider>()->GetBounds().center;
+    for (const int player : {1, 0}) {  // the host walks back
+        const Vector3 ahead = player == 1 ? way : -way;
+        room.Go(player, middle.WithY(door(0).transform.Position().y + 0.1f) - ahead * 1.2f);
+        if (auto as = room.As(player); true) {
+            room.Own(player).LookAlong(Quaternion::LookRotation(ahead));
+            Input().Press(Key::W);
+        }
+        room.RunSeconds(2);
+        if (auto as = room.As(player); true) Input().Release(Key::W);
+        EXPECT_GT(Vector3::Dot(room.Own(player).transform.Position() - middle, ahead), 0.5f) << player;
+        room.RunSeconds(3);
+        EXPECT_LT(Quaternion::Angle(door(0).transform.Rotation(), door(1).transform.Rotation()), 3) << player;
+    }
 }
 
 // The ground of a meadow has no depth, and the places of these vehicles lie a little below it.
