@@ -106,7 +106,8 @@ void PadCursor::Update() {
     const bool wasVisible = visible;
     const auto place = works && chosen ? FindTapPoint(*chosen->GetComponent<CanvasRect>()) : std::nullopt;
     visible = place.has_value();
-    if (isDown && (!visible || !Input().IsDown(Key::PadA))) Lift();
+    // In a slow frame, A may have been let go and pressed again.
+    if (isDown && (!visible || presses || !Input().IsDown(Key::PadA))) Lift();
     if (!works) return;
     if (goesBack) Input().GoBack();
     const double now = Time().RealNow();

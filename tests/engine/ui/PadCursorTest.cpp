@@ -78,6 +78,21 @@ TEST_F(PadCursorTest, PressesOnlyWhatItFrames) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(PadCursorTest, CountsEachPressOfASlowFrame) {
+    int clicks = 0;
+    Button& button = Add(menu, "More", {20, -20});
+    button.OnClick.Add(button, [&] { ++clicks; });
+    Press("dpad/down");
+    world.RunRealSeconds(0.5);
+    for (int i = 0; i < 4; ++i) {
+        Input().Press(Key::PadA, pad);
+        Input().Release(Key::PadA, pad);
+        world.RunFrames(1, 0.12);
+    }
+    world.RunFrames(4, 0.12);
+    EXPECT_EQ(clicks, 4);
+}
+
 TEST_F(PadCursorTest, PullsListsAlongAndMovesSliders) {
     ScrollView& list = Widgets::MakeScrollView(menu, "List");
     list.GetComponent<CanvasRect>()->Pin({0, 1}, {20, -120}, {400, 300});
