@@ -315,6 +315,18 @@ TEST(ScrollViews, StayUnderTheFingerAndGlideOnlyOnceItIsLifted) {
     tap();
     EXPECT_EQ(clicks, 3) << "the next tap counts at once";
 
+    Input().TouchDown(1, start);
+    world.RunFrames(1);
+    Input().TouchMove(1, start + Vector2(0, 200));
+    world.RunFrames(1);
+    Input().TouchUp(1);
+    world.RunFrames(2);
+    view.gameObject.SetActive(false);
+    world.RunSeconds(1);
+    view.gameObject.SetActive(true);
+    tap();
+    EXPECT_EQ(clicks, 4) << "a window that opens again stands still";
+
     std::vector<Slider*> sliders;
     for (int i = 0; i < 60; ++i)
         sliders.push_back(&Widgets::MakeSlider(view.content->gameObject, "Volume" + std::to_string(i), 0, 1));
