@@ -20,7 +20,7 @@ class SoccerPlayerSpawnPoint;
 
 // Runs a soccer match; exists only on soccer maps. Counts goals, returns the ball to the centre, sends players to their
 // side when a match begins, and keeps the pitch free of placed things. Players are assigned to the two teams in turn.
-// Without a room there is no match, but the ball rolls.
+// Without a room, one player plays against nobody.
 class SoccerMatchManager : public Singleton<SoccerMatchManager, Match>, public RealtimeListener {
 public:
     enum class MatchState { WaitingToStart, Playing, GoalReset, Finished };

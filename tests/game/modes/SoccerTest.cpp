@@ -10,6 +10,7 @@
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "game/modes/SoccerRoom.h"
+#include "game/player/PlayedMap.h"
 #include "modes/arena/SoccerUI.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/bl_Extensions.h"
@@ -540,6 +541,24 @@ TEST(SoccerMatch, ACarPushesTheBallAndIsNotStopped) {
         }
         EXPECT_GT(slowest, 4) << driver;  // the car rolls out without a driver
         for (int player : {0, 1}) EXPECT_GT(room.BallPlace(player).z, 4) << driver << " seen by " << player;
+    }
+}
+
+TEST(SoccerMatch, WhoPlaysWithoutARoomWinsOneAfterTheOther) {
+    PlayedMap map("SoccerPlay");
+    const auto match = SoccerMatchManager::Instance();
+    const auto* screen = FindComponent<SoccerUI>();
+    for (int round = 0; round < 2; ++round) {
+        for (int goals = 0; goals < match->_goalsToWin; ++goals) {
+            EXPECT_EQ(screen->_teamAScoreText->GetText(), std::to_string(goals));
+            EXPECT_FALSE(screen->_winLosePanel->ActiveSelf());
+            Body& ball = *match->Ball()->GetComponent<Body>();
+            ball.transform.SetPosition({0, 1, 28});
+            ball.SetVelocity({0, 0, 12});
+            map.RunSeconds(3);
+        }
+        EXPECT_TRUE(screen->_winLosePanel->ActiveSelf() && match->HasLocalTeamWon());
+        map.RunSeconds(4);
     }
 }
 
