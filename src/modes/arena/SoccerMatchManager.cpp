@@ -6,6 +6,7 @@
 
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
+#include "core/TellPlayer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/World.h"
@@ -101,6 +102,8 @@ void SoccerMatchManager::OnTakenOver() {
 }
 
 void SoccerMatchManager::TryScore(const SoccerGoal* goal, SoccerBall* ball) {
+    if (DecidesHere() && Is(MatchState::WaitingToStart) && !HasEnoughPlayers())
+        TellPlayer("Goals count as soon as a second player is here");
     const double now = Time().Now();
     if (!DecidesHere() || !goal || !ball || !ball->CanScore() || _state != MatchState::Playing ||
         now < _nextScoreAllowedTime)

@@ -544,6 +544,17 @@ TEST(SoccerMatch, ACarPushesTheBallAndIsNotStopped) {
     }
 }
 
+TEST(SoccerMatch, WhoIsStillAloneInARoomReadsWhyHisGoalsDontCount) {
+    for (const int players : {1, 2}) {
+        SoccerRoom room(players);
+        room.RunSeconds(3);
+        room.Throw({0, 1, 28}, {0, 0, 12});
+        room.RunSeconds(1);
+        EXPECT_EQ(room.Seen(0), players == 1 ? "W0:0" : "G1:0");
+        EXPECT_EQ(room[0].Logged(LogKind::Info, "Goals count"), players == 1);
+    }
+}
+
 TEST(SoccerMatch, WhoPlaysWithoutARoomWinsOneAfterTheOther) {
     PlayedMap map("SoccerPlay");
     const auto match = SoccerMatchManager::Instance();
