@@ -21,6 +21,7 @@
 #include "vehicles/IVehicle.h"
 #include "vehicles/TrailerController.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
+#include "weapons/MyRope.h"
 #include "world/BuildingComponent.h"
 #include "world/LooseThing.h"
 
@@ -129,9 +130,29 @@ void InteractableGravyObject::FollowHold(bool held) {
         SetHolded(held);
 }
 
+// Whether it is farther away than a rope of this device allows, or has left a rail. The limbs of a character hang on
+// the rope here, wherever he is on the device that controls him.
+bool InteractableGravyObject::IsTornOff() const {
+    constexpr float noticeable = 0.3f;  // metres
+    return !AllRails.empty() || std::ranges::any_of(ropes, [this](const Ref<MyRope>& each) {
+        const Rope* rope = each ? each->rope.Get() : nullptr;
+        return rope && rope->IsTied() &&
+               (combatActor ||
+                Vector3::Distance(rope->FirstPoint(), rope->SecondPoint()) > rope->Length() + noticeable);
+    });
+}
+
 void InteractableGravyObject::FollowOwner() {
     if (IsJustTaken()) return;
     if (const auto held = std::exchange(heldByOwner, std::nullopt)) SetHolded(*held);
+    // A friend has pulled the object away from its rope, and lets go or has flung it. The rope pulls it back on this
+    // device only. Where he has driven it, frozen it or carried it on his truck, it stays.
+    if (holded) heldAt = Time().RealNow();
+    constexpr double pause = 1;   // seconds after which the friend's device has certainly told whether he holds it
+    constexpr double flight = 3;  // seconds in which a flung object leaves the reach of its rope
+    if (!holded && !tiedAtOwner && !stillAtOwner && Time().RealNow() < heldAt + flight &&
+        Time().RealNow() > _ignoreRemoteTransformUntil + pause && IsTornOff())
+        TakeOver(false);
     if (vehicleMotion) return;  // `vehicleMotion` moves the object
     // The object has landed on the controller. If this device takes over, it must not land again: it would be turned
     // upright, and stand like a wall meanwhile.

@@ -254,6 +254,60 @@ TEST(FreeBuilding, AThrownThingTearsNothingOffAFriendsRope) {
     }
 }
 
+void TieRope(InteractableGravyObject& first, InteractableGravyObject& second) {
+    auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+    rope.fromSave = true;  // doesn't pull its ends together
+    rope.SetStartPoint({first.transform, first.transform.Position()});
+    rope.SetEndPoint({second.transform, second.transform.Position() + Vector3::Up * 0.9f});
+}
+
+TEST(FreeBuilding, WhatAFriendPullsAsideSwingsBackOnItsRope) {
+    for (const GameObjectType type : {Chair, GolfCart, CameraMan}) {
+        SCOPED_TRACE(std::string(NameOf(type)));
+        BuildersRoom room(2);
+        const int hook = room.Place(0, Fridge, {3, 0, 9}), load = room.Place(0, type, {-2, 0, 9});
+        {
+            auto as = room.As(0);
+            InteractableGravyObject &above = *room.Thing(0, hook), &below = *room.Thing(0, load);
+            above.Freeze(true);
+            above.transform.SetPosition({0, 7, 9});
+            below.transform.SetPosition({0, 3, 9});
+            TieRope(above, below);
+        }
+        room.RunSeconds(2);
+        const Vector3 place = room.PlaceOf(1, load);
+        room.Take(1, HandTool::GravityGun);
+        room.LookAt(1, place + Vector3::Up * 0.4f);
+        room.Hold(1, true);
+        room.LookAt(1, place + Vector3(3, 0.4f, 0));
+        room.RunSeconds(1.5);
+        ASSERT_TRUE(room.Thing(1, load)->IsMine());
+        room.Hold(1, false);
+        room.RunSeconds(3);
+        for (const int player : {0, 1}) EXPECT_GT(room.PlaceOf(player, load).y, 1.5f);
+    }
+}
+
+TEST(FreeBuilding, WhatAFriendParksFarFromItsRopeStaysThere) {
+    BuildersRoom room(2);
+    const int post = room.Place(0, Fridge, {3, 0, 9}), cart = room.Place(1, GolfCart, {-2, 0, 9});
+    {
+        auto as = room.As(0);
+        room.Thing(0, post)->Freeze(true);
+        TieRope(*room.Thing(0, post), *room.Thing(0, cart));
+    }
+    room.RunSeconds(1);
+    const auto drive = [&](auto step) {
+        auto as = room.As(1);
+        step(*room.Thing(1, cart));
+    };
+    drive([](auto& vehicle) { vehicle.TakeOver(false); });
+    room.RunSeconds(0.5);
+    drive([](auto& vehicle) { vehicle.transform.SetPosition({-30, 0, 9}); });
+    room.RunSeconds(4);
+    EXPECT_LT(room.PlaceOf(1, cart).x, -29);
+}
+
 // Otherwise it would stop a car like a wall.
 TEST(FreeBuilding, WhatAFriendDropsGivesWayWhileItFalls) {
     BuildersRoom room(2);
