@@ -130,6 +130,27 @@ TEST(ToolGun, PeopleWhoAreJoinedCanBeLifted) {
     EXPECT_GT(man.interactableGravyObject->rootRb->Position().y, 3);
 }
 
+TEST(ToolGun, WhoHangsOnAFrozenCarCanBeSwung) {
+    for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::GolfCart}) {
+        ToolScene scene;
+        InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0, 9});
+        car.Freeze(true);
+        car.transform.SetPosition({0, 7, 9});
+        InteractableGravyObject& load = scene.Put(type, {0, 0, 9});
+        scene.Use(Syringe::Rope, car, 0.6f);
+        scene.Use(Syringe::Rope, load, 0.9f);
+        ASSERT_EQ(load.ropes.size(), 1u);
+        scene.Take(WeaponType::GravyGun);
+        scene.LookAt(load.transform.Position() + Vector3::Up * 0.9f);
+        scene.Hold(true);
+        scene.LookAt({3, 2, 9});
+        scene.RunSeconds(1);
+        scene.Hold(false);
+        scene.RunSeconds(2);
+        EXPECT_NEAR(car.transform.Position().y, 7, 0.01f) << NameOf(type);
+    }
+}
+
 TEST(ToolGun, MakesFourMoreInARowAndKeepsTheSelection) {
     ToolScene scene;
     Navigation().BuildNow();
