@@ -11,6 +11,7 @@
 #include "economy/daily/DailyRewardsManager.h"
 #include "economy/shop/Shop.h"
 #include "engine/base/Scenes.h"
+#include "engine/input/Input.h"
 #include "game/modes/ArenaScene.h"
 #include "game/online/OnlineWorld.h"
 #include "modes/arena/pvp/PvpArenaDoors.h"
@@ -260,6 +261,28 @@ TEST(SquidGame, WhoDiesWhileAFriendIsAtTheFinishMayRunAgain) {
     room.Go(1, {4, 0.2f, 39});
     room.RunSeconds(1);
     EXPECT_EQ(room.Seen(1), "B") << "nobody runs any more";
+}
+
+TEST(SquidGame, WhoLetsGoWhenHeSeesTheRedLightLives) {
+    SquidRoom room(1);
+    room.WaitFor(0, "R");
+    const auto runUntilRedFor = [&](double seconds) {
+        {
+            auto as = room.As(0);
+            Input().Press(Key::W);
+        }
+        for (int i = 0; i < 2000 && room.Seen(0) != "Rred"; ++i) room.Step();
+        room.RunSeconds(seconds);
+        {
+            auto as = room.As(0);
+            Input().Release(Key::W);
+        }
+        room.RunSeconds(1);
+        return room.Lives(0);
+    };
+    EXPECT_TRUE(runUntilRedFor(0.35));
+    room.Go(0, {0, 0.2f, -30});
+    EXPECT_FALSE(runUntilRedFor(0.8));
 }
 
 TEST(SquidGame, NobodyWaitsLongForAPlayerWhoDoesNotStartAgain) {

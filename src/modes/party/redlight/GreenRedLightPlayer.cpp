@@ -16,7 +16,8 @@ void GreenRedLightPlayer::SetCrossedFinishLine(bool crossed) {
 }
 
 void GreenRedLightPlayer::StartTrackMovement() {
-    constexpr double reaction = 0.3;  // seconds
+    // Seconds: 0.4 for people to see the light and let go, and 0.15 in which a runner comes to a halt.
+    constexpr double reaction = 0.55;
     if (_trackingMovement) return;
     _trackingMovement = true;
     trackedFrom = Time().RealNow() + reaction;
