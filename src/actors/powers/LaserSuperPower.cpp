@@ -32,14 +32,22 @@ void LaserSuperPower::OnAttack() {
     else if (targetOfPower)
         aim = targetOfPower->Position();
     laserTarget = Vector3::MoveTowards(laserTarget, aim, Time().Delta() * 80);
+    // The beam ends at a wall.
+    Vector3 wall;
+    if (CombatActor && CombatActor->IsHittingObstacle(laser.laserStart->Position(), laserTarget, wall))
+        laserTarget = wall;
 }
 
 void LaserSuperPower::Attack() {
     const Vector3 start = laser.laserStart->Position(), way = laserTarget - start;
     BeginDamagePass();
-    for (const RaycastHit& hit :
-         Physics().SphereCastAll({start, way.Normalized()}, laserRadius, way.Length(), attackLayers, Triggers::Ignore))
-        MakeDamage(hit.collider->transform);
+    for (const RaycastHit& hit : Physics().SphereCastAll({start, way.Normalized()}, laserRadius, way.Length(),
+                                                         attackLayers, Triggers::Ignore)) {
+        // The beams of giants are so thick that they touch who stands right behind the wall.
+        Vector3 wall;
+        if (!CombatActor || !CombatActor->IsHittingObstacle(start, hit.collider->GetBounds().center, wall))
+            MakeDamage(hit.collider->transform);
+    }
 }
 
 void LaserSuperPower::Update() {

@@ -89,6 +89,18 @@ TEST(SuperPower, HurtsThePlayerOnceAStrikeUnlessItsActorIsAnAlly) {
     }
 }
 
+TEST(Beams, OfGiantsEndAtWalls) {
+    for (const float wall : {0, 1, 3}) {  // metres before whom he hunts; 0: none
+        ActorWorld world;
+        if (wall > 0) world.AddBox({0, 6, wall}, {30, 12, 1});
+        CombatActorBase& giant = world.Place(GameObjectType::Godzilla, {0, 0, 35}, Enemies);
+        const CombatActorBase& foe = world.Spawn(Person, {0, 0, 0}, Allias);
+        giant.Activate();
+        world.RunSeconds(3);
+        EXPECT_EQ(foe.health->currentHp == foe.health->maxHP, wall > 0) << wall;
+    }
+}
+
 TEST(SuperPower, IsOneDevicesBusinessInARoom) {
     ActorRoom room(2);
     const int view = room.Spawn(1, Person, {0, 0, 0});
