@@ -141,7 +141,9 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
         agent->SetEnabled(false);
         agent->SetEnabled(true);
     }
-    const auto* thing = object->GetComponent<InteractableGravyObject>();
+    auto* thing = object->GetComponent<InteractableGravyObject>();
+    // A thing that had fallen over stays as it is: it has settled already.
+    if (thing && !thing->combatActor && !thing->setRbKinematicOnCollision) thing->waitKinematic = true;
     if (wholeMap && thing && !thing->combatActor)
         for (Body* body : object->GetComponentsInChildren<Body>())
             if (!body->IsKinematic()) {
@@ -278,8 +280,6 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     if (thing) {
         const bool isFixed = IsFixed(*object, record);
         thing->fixKinematic = isFixed && !actor;
-        // A thing that had fallen over stays as it is: it has settled already.
-        if (!actor && !thing->setRbKinematicOnCollision) thing->waitKinematic = true;
         const bool onGround = Navigation().Nearest(object->GetTransform().Position(), 1).has_value();
         if (!actor && thing->rb && !isFixed && !onGround && thing->rb->IsKinematic())
             resting.push_back(thing->rb);  // the thing hung or lay on another one, and falls when all objects are there

@@ -304,5 +304,18 @@ TEST(SaveAndGoOn, ACompositionIsBuiltRoundItsAnchor) {
     EXPECT_FALSE(made) << "what it built goes with it";
 }
 
+TEST(SaveAndGoOn, WhatLiesOnItsSideInACompositionLiesOnEveryMap) {
+    SavedScene scene;
+    AbstractSavedObject fridge;
+    fridge.gameObjectType = GameObjectType::Fridge;
+    fridge.rotation = Quaternion::Euler(0, 0, 90);
+    auto& builder = GameObject::Create("Builder").AddComponent<KelvaryBuilder>();
+    builder.transform.SetPosition({0, 0.5f, 8});
+    builder.Build({.objects = {fridge}});
+    scene.RunSeconds(4);
+    ASSERT_EQ(builder.gameObjects.size(), 1u);
+    EXPECT_LT(builder.gameObjects[0]->GetTransform().Up().y, 0.2f);
+}
+
 }  // namespace
 }  // namespace game
