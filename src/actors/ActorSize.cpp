@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
+#include "actors/RootBoneRagdoll.h"
 #include "catalogue/BonesAdjustmentSet.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
@@ -108,6 +109,8 @@ void ActorSize::SetProportions(const BonesAdjustmentSet& set) {
     proportions = std::move(kept);
     if (person) animator->RaiseHips(LegLength(*animator, ankles) - legs);
     UpdateCurrentHeight();
+    // When the actor lies on a thicker chest, the hips are higher above the ground.
+    if (auto* hips = _actor.GetComponentInChildren<RootBoneRagdoll>(true)) hips->reach *= longest.x;
     // With thicker limbs, the zones by which others touch the actor must be wider too.
     const QelRagdoll* ragdoll = _actor.Ragdoll();
     if (!ragdoll || !ragdoll->root) return;

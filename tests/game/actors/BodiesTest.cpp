@@ -336,21 +336,34 @@ TEST(Bodies, GiantsGetUpAgainAfterABlast) {
     }
 }
 
-// The limbs of these hedgehogs reach into each other.
+// The limbs of the hedgehogs reach into each other. Those who also have a long spine come to rest with their hips in
+// the air.
 TEST(Bodies, PeopleWithTheLargestChestGetUpAfterAThrow) {
     using enum GameObjectType;
-    for (const GameObjectType type : {SonicRed, SonicShadow, MilesTails}) {
+    const Vector3 back = Vector3(-0.6f, 0.5f, -1).Normalized(), away(0, 0.3f, 1);
+    const struct {
+        GameObjectType type;
+        float spine;
+        Vector3 way;
+        float force;
+    } cases[] = {{SonicRed, 1, back, 3},
+                 {SonicShadow, 1, back, 3},
+                 {MilesTails, 1, back, 3},
+                 {Sonic, 2, away, 200},
+                 {PowerRangerYellow, 2, away, 200}};
+    for (const auto& [type, spine, way, force] : cases) {
         SCOPED_TRACE(NameOf(type));
         BuilderScene scene;
         const Task<GameObject*> made = GameObjectManager::Instance()->SpawnNewObject(
             Ref<GameObject>(scene.Template(type)), {0, 0.1f, 8}, Quaternion::Identity, false, false);
         auto& person = *made.Result()->GetComponent<CombatActorBase>();
         BonesAdjustmentSet set;
-        set.Bones = {{std::string(Info(HumanBone::Chest).name), Vector3::One * 2}};
+        set.Bones = {{std::string(Info(HumanBone::Chest).name), Vector3::One * 2},
+                     {std::string(Info(HumanBone::Spine).name), Vector3::One * spine}};
         person.size.SetProportions(set);
         scene.RunSeconds(1.5);
         person.health->immortal = true;
-        person.interactableGravyObject->Push(Vector3(-0.6f, 0.5f, -1).Normalized(), 3);
+        person.interactableGravyObject->Push(way, force);
         scene.RunSeconds(0.3);
         ASSERT_TRUE(person.Ragdoll()->IsRagdolled());
         EXPECT_TRUE(scene.RunUntil([&] { return person.Ragdoll()->State() == RagdollState::Animated; }, 15));
