@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "content/SavePresetsManager.h"
+#include "content/StoredPicture.h"
 #include "content/VeltroServer.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/Coroutine.h"
@@ -85,9 +86,21 @@ bool CloudManager::DeserializeLoadedContent(const std::string& text) {
 
 // --- Sharing ---
 
+// Makes the faces of the player's own monsters smaller. Everybody who looks into the cloud loads ten saves at once, and
+// with photos these would soon be too much for one answer of the server.
+static void ShrinkFaces(std::vector<AbstractSavedObject>& objects) {
+    constexpr int side = 128;  // pixels
+    for (AbstractSavedObject& object : objects) {
+        ShrinkPicture(object.savedCharacter, side, 1 << 16);
+        ShrinkFaces(object.abstractNestedObjects);
+    }
+}
+
 void CloudManager::UploadToCloud(const SavePreset& savePreset, std::function<void(std::optional<std::string>)> result) {
     SaveData shared = savePreset.loadedData;
     shared.imageData = VeltroServer::ResizeImage(shared.imageData);
+    ShrinkFaces(shared.savedObjects);
+    ShrinkFaces(shared.kelvarySaver.objects);
     const auto icon = FromBase64(shared.imageData);
     if (!icon || icon->empty()) return result({});
     Veltro::Server::API::ContentUploadInfoPreset row;

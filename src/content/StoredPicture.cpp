@@ -10,8 +10,7 @@ namespace game {
 
 namespace {
 
-constexpr int largestSide = 512;         // pixels; the editor makes pictures of this size
-constexpr size_t largestText = 3 << 19;  // bytes; no picture of that size has a longer text
+constexpr int largestSide = 512;  // pixels; the editor makes pictures of this size
 // Pixels of the largest pictures that players have in their records. Those of strangers could take seconds each.
 constexpr uint64_t mostPixels = 1 << 24;
 
@@ -19,9 +18,9 @@ using Key = std::pair<size_t, size_t>;  // length and hash of a picture's text
 
 Key KeyOf(const std::string& base64) { return {base64.size(), std::hash<std::string>()(base64)}; }
 
-SmallPicture Decode(const std::string& base64) {
+SmallPicture Decode(const std::string& base64, int side = largestSide) {
     const auto bytes = FromBase64(base64);
-    return bytes ? SmallPicture::FromBytes(*bytes, largestSide, mostPixels) : SmallPicture();
+    return bytes ? SmallPicture::FromBytes(*bytes, side, mostPixels) : SmallPicture();
 }
 
 struct Known {
@@ -60,9 +59,9 @@ Task<SmallPicture> ReadStoredPicture(std::string base64) {
     co_return Keep(key, picture);
 }
 
-void ShrinkPicture(SavedCharacter& character) {
-    if (character.imageData.size() <= largestText) return;
-    const auto [texture, whole] = Decode(character.imageData);
+void ShrinkPicture(SavedCharacter& character, int side, size_t most) {
+    if (character.imageData.size() <= most) return;
+    const auto [texture, whole] = Decode(character.imageData, side);
     if (!texture) return;
     const float smaller = float(texture->Width()) / whole.x;
     character.imageData = ToBase64(texture->ToPng());

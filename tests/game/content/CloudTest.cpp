@@ -240,7 +240,12 @@ TEST(Cloud, PlayersShareWhatTheySaved) {
     GameObject::Create("CloudManager").AddComponent<CloudManager>();
     auto& screen = *FindComponent<SavePresetsManager>(true);
     screen.gameObject.SetActive(true);
-    const SaveData save = MakeSave("Map");
+    SaveData save = MakeSave("Map", {GameObjectType::CompositeVorlim});
+    Texture photo(400, 400);
+    for (int i = 0; i < 400 * 400; ++i) photo.SetPixel(i % 400, i / 400, Color::Hex(uint32_t(i) * 40503 & 0xffffff));
+    SavedCharacter& monster = save.savedObjects[0].savedCharacter;
+    monster.imageData = ToBase64(photo.ToPng());
+    monster.defaultImageSize = 400;
     ASSERT_TRUE(RecordFile::Save(SaveManager::GetPathByType(ServerSaveTypes::MapSave) / "Map.json", save));
     screen.AddPresetToList("Map.json", ServerSaveTypes::MapSave);
 
@@ -265,6 +270,9 @@ TEST(Cloud, PlayersShareWhatTheySaved) {
     EXPECT_EQ(row.dump().find("c0ffee"), std::string::npos) << "others must not see this player's identity";
     const auto shared = PlainJson::Read<SaveData>(row["data"].get<std::string>());
     EXPECT_EQ(SaveManager::StringToTexture(shared->imageData)->Width(), 256);
+    const SavedCharacter& face = shared->savedObjects[0].savedCharacter;
+    EXPECT_LT(face.imageData.size(), monster.imageData.size() / 5) << "others load ten maps at once";
+    EXPECT_EQ(SaveManager::StringToTexture(face.imageData)->Width(), int(face.defaultImageSize));
     SpriteRef icon;
     VeltroServer::GetImage(row["icon"], [&](SpriteRef sprite) { icon = sprite; });
     EXPECT_TRUE(scene.RunUntil([&] { return icon != nullptr; }));
