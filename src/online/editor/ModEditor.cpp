@@ -30,6 +30,13 @@ std::string ModEditor::FileName(std::string name) {
     return Files::PlainName(name).value_or("_");
 }
 
+std::string ModEditor::FreeName(const std::string& name, const Files::Path& folder, const char* extension) {
+    std::string free = name;
+    for (int number = 1; number < 1000 && Files::Exists(folder / (FileName(free) + extension)); ++number)
+        free = name + "(" + std::to_string(number) + ")";
+    return free;
+}
+
 // --- The window ---
 
 void ModEditor::Show(TabType tab) {

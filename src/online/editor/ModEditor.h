@@ -80,6 +80,8 @@ public:
 
     // Returns a safe name for the file of something that the player called `name`.
     static std::string FileName(std::string name);
+    // Returns the name with a number if the folder has a file of this name already, which must stay.
+    static std::string FreeName(const std::string& name, const Files::Path& folder, const char* extension);
 
 private:
     std::set<std::string> _watchedAdsList;

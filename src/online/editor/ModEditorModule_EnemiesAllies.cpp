@@ -192,13 +192,15 @@ template <class Record> static Files::Path Store(const Record& record, const Fil
 }
 
 Files::Path ModEditorModule_EnemiesAllies::SaveToilet(const std::string& name) {
-    const Files::Path path = Store(TakeRecord<CompositeToilet::DataPreset>(name), TOILETS_SAVE_PATH());
+    const std::string own = ModEditor::FreeName(name, TOILETS_SAVE_PATH(), ".json");
+    const Files::Path path = Store(TakeRecord<CompositeToilet::DataPreset>(own), TOILETS_SAVE_PATH());
     if (!path.empty()) LogCharacters("Toilet saved (" + path.string() + ")");
     return path;
 }
 
 Files::Path ModEditorModule_EnemiesAllies::SaveAgent(const std::string& name) {
-    const Files::Path path = Store(TakeRecord<CompositeAgent::DataPreset>(name), AGENTS_SAVE_PATH());
+    const std::string own = ModEditor::FreeName(name, AGENTS_SAVE_PATH(), ".json");
+    const Files::Path path = Store(TakeRecord<CompositeAgent::DataPreset>(own), AGENTS_SAVE_PATH());
     if (!path.empty()) LogCharacters("Agent saved (" + path.string() + ")");
     return path;
 }
@@ -267,14 +269,6 @@ Task<> ModEditorModule_EnemiesAllies::PickFile() {
         ImportFile(picked);
 }
 
-// Returns the name with a number if the player has a character of this name already, which must stay.
-static std::string FreeName(const std::string& name, const Files::Path& folder) {
-    std::string free = name;
-    for (int number = 1; number < 1000 && Files::Exists(PlaceFor(free, folder)); ++number)
-        free = name + "(" + std::to_string(number) + ")";
-    return free;
-}
-
 static void Refuse(const Files::Path& picked) {
     // The catalogue's editor stores another kind of record.
     const bool ofCatalogue = Files::Read(picked).value_or("").starts_with("{\"configurations\"");
@@ -293,7 +287,7 @@ bool ModEditorModule_EnemiesAllies::ImportRecord(const std::string& text, const 
         return false;
     }
     const std::string name = record->Name.value_or("");
-    record->Name = FreeName(name.empty() ? picked.stem().string() : name, folder);
+    record->Name = ModEditor::FreeName(name.empty() ? picked.stem().string() : name, folder, ".json");
     if (Store(*record, folder).empty()) return false;
     // The next agent that the player saves begins with the same parts.
     if constexpr (std::is_same_v<Record, CompositeAgent::DataPreset>) AgentConfiguration = record->RendererData;

@@ -151,14 +151,19 @@ void ModEditorModule_Vorlims::OpenSavePopup() {
 void ModEditorModule_Vorlims::SaveVorlim(const std::string& name) {
     if (!_previewActive || !_previewHolder || !_previewHolder->sprite || !_scaleSlider) return;
     const auto png = _previewHolder->sprite->texture->ToPng();
-    const Files::Path path = VORLIMS_SAVE_PATH() / ModEditor::FileName(name);
-    const VorlimData data{name, _scaleSlider->Value()};
+    // Only a monster that was chosen in the library, and keeps its name, is replaced.
+    const bool replaces = _currentData && _currentData->Name == name;
+    const std::string own = replaces ? name : ModEditor::FreeName(name, VORLIMS_SAVE_PATH(), ".svorlim");
+    const Files::Path path = VORLIMS_SAVE_PATH() / ModEditor::FileName(own);
+    const VorlimData data{own, _scaleSlider->Value()};
     std::string problem;
     // The record is written last, so that the picture that it names always exists.
     if (!Files::Write(path.string() + ".png", {reinterpret_cast<const char*>(png.data()), png.size()}, &problem) ||
         !Files::Write(path.string() + ".svorlim", GeneralJson::Write(data), &problem))
         return LoggerHelper::LogError(path.filename().string() + " cannot be stored: " + problem);
     LogVorlims("Vorlim saved (" + path.string());
+    _currentData = data;  // which he may change once more
+    _currentFile = path.string() + ".svorlim";
     RedrawLibrary();
 }
 

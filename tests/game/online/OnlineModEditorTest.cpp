@@ -258,6 +258,31 @@ TEST(OnlineModEditor, ImportsAndExportsLeaveTheLibraryWhole) {
     EXPECT_EQ(characters.AgentConfiguration.BodiesId, 3) << "the next agent has the parts of the imported one";
 }
 
+TEST(OnlineModEditor, ASecondOneOfTheSameNameLeavesTheFirst) {
+    OnlineEditorWorld world;
+    auto& characters = world.Characters();
+    world.Open(Tab::Enemies);
+    characters.SaveToilet("Boss");
+    const std::string first = world.Stored("Toilets/Boss.json");
+    characters.ToiletConfiguration.HeadsId = 2;
+    characters.SaveToilet("Boss");
+    EXPECT_EQ(world.Stored("Toilets/Boss.json"), first);
+    EXPECT_NE(world.Stored("Toilets/Boss(1).json").find("\"HeadsId\":2"), std::string::npos);
+
+    auto& pictures = *world.editor.Modules.Vorlims;
+    world.Open(Tab::Vorlims);
+    const auto show = [&](std::optional<ModEditorModule_Vorlims::VorlimData> stored) {
+        pictures.SetPreview(pictures.ConvertToSprite(std::make_shared<Texture>(30, 20, Color::Red)), stored);
+        pictures.SaveVorlim("Tom");
+        return Files::List(pictures.VORLIMS_SAVE_PATH(), ".svorlim").size();
+    };
+    EXPECT_EQ(show({}), 1u);
+    EXPECT_EQ(show({}), 2u) << "another photo";
+    pictures.SaveVorlim("Tom(1)");
+    EXPECT_EQ(Files::List(pictures.VORLIMS_SAVE_PATH(), ".svorlim").size(), 2u) << "the same one, in another size";
+    EXPECT_EQ(show({{"Tom", 0.7f}}), 2u) << "the one from the library is changed";
+}
+
 TEST(OnlineModEditor, PictureMonstersStandInRowsOfFour) {
     OnlineEditorWorld world;
     world.Open(Tab::Vorlims);
