@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "core/ModeRules.h"
 #include "core/UsualFrame.h"
@@ -11,6 +12,7 @@
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/platform/Platform.h"
+#include "modes/roleplay/plots/PlotArea.h"
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_Footstep.h"
 #include "online/session/bl_GameData.h"
@@ -342,17 +344,19 @@ Vector3 bl_FirstPersonController::Advance(float time) {
     return moveDirection * time;
 }
 
-// Opens doors and pushes other loose things of the map, as strongly as a player who plays alone. What he stands on
-// stays.
-static void PushThingOfMap(const ControllerHit& hit) {
+// Opens doors and pushes loose things as strongly as a player who plays alone, but neither what another player has
+// placed nor the furniture of a plot, which would be lost beyond its border. What he stands on stays.
+static void Push(const ControllerHit& hit, float way) {
     constexpr float strength = 25 / UsualFrame;  // newtons for each metre that the player was to go in this frame
-    if (hit.body && hit.normal.y < 0.5f && hit.body->GetComponentInParent<LooseThing>())
-        hit.body->AddForceAt((hit.moveDirection + Vector3::Up * 0.35f) * hit.moveLength * strength, hit.point);
+    const auto* thing = hit.body ? hit.body->GetComponentInParent<game::InteractableGravyObject>() : nullptr;
+    if (!thing || !thing->IsMine() || hit.normal.y >= 0.5f) return;
+    if (!thing->GetComponent<LooseThing>() && PlotArea::IsInsideAnyPlot(thing->transform.Position())) return;
+    hit.body->AddForceAt((hit.moveDirection + Vector3::Up * 0.35f) * way * strength, hit.point);
 }
 
 void bl_FirstPersonController::OnControllerHit(const ControllerHit& hit) {
     LooseThing::WalkInto(hit);
-    PushThingOfMap(hit);
+    Push(hit, moveDirection.WithY(0).Length() * Time().Delta());
     if (hit.normal.y > surfaceNormal.y) surfaceNormal = hit.normal;
     // The head has struck something.
     if (hit.normal.y < -0.5f && moveDirection.y > 0) moveDirection.y = targetDirection.y = 0;

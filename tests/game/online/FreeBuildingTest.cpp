@@ -800,6 +800,25 @@ TEST(FreeBuilding, FridgesAndDumpstersComeToRest) {
     for (const int thing : things) EXPECT_TRUE(room.Thing(0, thing)->rb->IsSleeping()) << thing;
 }
 
+TEST(FreeBuilding, FurnitureGivesWayToWhoeverHasPlacedItAndWalksAgainstIt) {
+    BuildersRoom room(2);
+    const int chair = room.Place(0, ShopChair, {0, 0, 4});
+    const auto walkAgainstIt = [&](int player) {
+        const Vector3 before = room.PlaceOf(player, chair);
+        if (auto as = room.As(player); true) {
+            room.Own(player).MoveTo(before + Vector3(0, 0.1f, -1.5f));
+            room.Own(player).LookAlong(Quaternion::Identity);
+            Input().Press(Key::W);
+        }
+        room.RunSeconds(1);
+        if (auto as = room.As(player); true) Input().Release(Key::W);
+        room.RunSeconds(1);
+        return Vector3::Distance(room.PlaceOf(1 - player, chair), before);
+    };
+    EXPECT_LT(walkAgainstIt(1), 0.1f) << "a friend has placed it";
+    EXPECT_GT(walkAgainstIt(0), 0.5f);
+}
+
 // The player grabs the second thing with another finger, or with the key while he holds the button.
 TEST(FreeBuilding, WhoTakesAnotherThingLetsGoOfTheFirst) {
     BuildersRoom room(2);

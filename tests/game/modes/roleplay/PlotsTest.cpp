@@ -484,6 +484,23 @@ TEST(Plots, ALeaversCarGoesOnceNobodyDrivesIt) {
     for (int player : {1, 2}) EXPECT_EQ(things(player), 0u) << player;
 }
 
+// Beyond the border of the plot it would be lost.
+TEST(Plots, KeepTheirFurnitureInItsPlaceWhenTheirOwnerWalksAgainstIt) {
+    PlotsRoom room(1);
+    room.Buy(0, 0);
+    room.RunSeconds(1);
+    const int chair = room.Place(0, GameObjectType::ShopChair, PlotsRoom::Middle(0) - Vector3(0, 0, 4));
+    const Vector3 before = room.PlaceOf(0, chair);
+    if (auto as = room.As(0); true) {
+        room.Own(0).MoveTo(before + Vector3(0, 0.1f, -1.5f));
+        room.Own(0).LookAlong(Quaternion::Identity);
+        Input().Press(Key::W);
+    }
+    room.RunSeconds(1);
+    EXPECT_GT(before.z, 4);
+    EXPECT_LT(Vector3::Distance(room.PlaceOf(0, chair), before), 0.1f);
+}
+
 // The record of a plot doesn't contain parts that were glued on. The next evening they are gone, but not what they were
 // glued onto.
 TEST(Plots, KeepAPlatformWithWhateverWasGluedOntoIt) {
