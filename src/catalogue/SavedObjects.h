@@ -40,6 +40,16 @@ struct SavedStickyRocket {
     RECORD_FIELDS(PositionAndParent, eulerAngles, PowerMultiplyer, StartDelay, WorkingTimer, VerticalMultiplyer)
 };
 
+// Holds a part of an object to a part of another one. Parts are found by their names.
+struct SavedWeld {
+    int other = 0;  // the other object's number
+    std::string part, otherPart;
+    Vector3 position;  // where the first part is held, seen from the other one
+    Quaternion rotation{0, 0, 0, 0};
+
+    RECORD_FIELDS(other, part, otherPart, position, rotation)
+};
+
 // A music figure and the number of the spot on which it stands; -1: none.
 struct RoviroData {
     int RoviroType = 0;
@@ -79,19 +89,24 @@ struct SavedObjectState {
 
 // An object of a saved map or composition.
 struct AbstractSavedObject : SavedObjectState {
-    // Records don't have these members if the proportions are the usual ones, and the actor hunts as most do.
+    // Records don't have these members if the proportions are the usual ones, the actor hunts as most do, and nothing
+    // is welded to the object.
     std::vector<BoneAdjustment> Bones;
     ActorBehaviorType Behaviour = ActorBehaviorType::Default;
+    int Number = 0;  // by which the welds of the same file name the object
+    std::vector<SavedWeld> Welds;
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         SavedObjectState::VisitFields(visitor);
         visitor.Fields("Bones", Bones);
         visitor.Fields("Behaviour", Behaviour);
+        visitor.Fields("Number, Welds", Number, Welds);
     }
     template <class Visitor> void VisitFields(Visitor& visitor) const {
         SavedObjectState::VisitFields(visitor);
         if (!Bones.empty()) visitor.Fields("Bones", Bones);
         if (Behaviour != ActorBehaviorType::Default) visitor.Fields("Behaviour", Behaviour);
+        if (Number != 0) visitor.Fields("Number, Welds", Number, Welds);
     }
 };
 

@@ -57,6 +57,7 @@ Task<> KelvaryBuilder::Build(KelvarySaver composition) {
         if (!self) co_return;
         if (made) gameObjects.emplace_back(made);
     }
+    co_await restorer.Finish();
 }
 
 void KelvaryBuilder::OnDestroy() {

@@ -24,22 +24,25 @@
 #include "vehicles/IVehicle.h"
 #include "weapons/BalloonGun.h"
 #include "weapons/StickyRocket.h"
+#include "weapons/Weld.h"
 #include "world/BuildingBlock.h"
 
 namespace game {
 
 namespace {
 
+bool IsSound(const Quaternion& turn) {
+    const float length = turn.x * turn.x + turn.y * turn.y + turn.z * turn.z + turn.w * turn.w;
+    return std::isfinite(length) && length > 0.5f;
+}
+
 // Whether the values of a record make sense, as files also come from other players. A thing that is glued onto a small
 // vehicle has a larger scale relative to it.
 bool IsSound(const AbstractSavedObject& record, const Ref<Transform>& frame) {
-    const auto& turn = record.rotation;
-    const float length = turn.x * turn.x + turn.y * turn.y + turn.z * turn.z + turn.w * turn.w;
     constexpr float farthest = 1e5f, largest = 30;  // metres, times
     const Vector3 scale = frame ? Vector3::Scale(record.scale, frame->LossyScale()) : record.scale;
-    return record.position.IsFinite() && record.position.Length() < farthest && std::isfinite(length) &&
-           length > 0.5f && scale.IsFinite() &&
-           std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)}) < largest;
+    return record.position.IsFinite() && record.position.Length() < farthest && IsSound(record.rotation) &&
+           scale.IsFinite() && std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)}) < largest;
 }
 
 bool IsSound(const BallonsPositions& hanging) {
@@ -88,6 +91,8 @@ void ObjectRestorer::KeepRecord(const AbstractSavedObject& record, const Ref<Tra
                                  frame ? frame->Rotation() * record.rotation : record.rotation);
     auto& kept = place.AddComponent<KeptRecord>();
     kept.record = record;
+    kept.record.Number = 0;  // nothing can be welded to it here
+    kept.record.Welds.clear();
     SaveManager::objectsToSave->emplace_back(kept);
     GameObjectManager::Instance()->placed.emplace_back(place);  // goes when the player clears the map
 }
@@ -119,10 +124,12 @@ Task<GameObject*> ObjectRestorer::Restore(const AbstractSavedObject& record, Ref
     const Ref<GameObject> object(co_await RestoreOne(record, frame, state));
     if (!state.IsDone()) states.push_back(state);
     if (object) co_await RestoreNested(object, record);  // only things directly on the vehicle can have been glued on
+    if (object && record.Number != 0) welded[record.Number] = {object, &record};
     co_return object.Get();
 }
 
 Task<> ObjectRestorer::Finish() {
+    RestoreWelds();
     for (const Task<>& state : states) {
         try {
             co_await state;
@@ -191,7 +198,7 @@ Task<> ObjectRestorer::LetGo() {
 
 void ObjectRestorer::LayRight() {
     for (const auto& [thing, place] : lying) {
-        if (!thing || !thing->rootBone) continue;
+        if (!thing || !thing->rootBone || !thing->connectedObjects.empty()) continue;  // a weld holds him there
         const Vector3 way = (place - thing->rootBone->Position()).WithY(0);
         if (way.Length() < 10) thing->transform.SetPosition(thing->transform.Position() + way);
     }
@@ -259,6 +266,26 @@ Task<> ObjectRestorer::RestoreNested(Ref<GameObject> vehicle, const AbstractSave
         if (auto* platform = vehicle->GetComponent<IVehicle>())
             GameObjectManager::ConnectPropsToPlatform(*platform, *prop);
     }
+}
+
+void ObjectRestorer::RestoreWelds() {
+    if (GameStatus::IsOnline()) return;  // the tool gun welds nothing there, either
+    const auto find = [this](int number, const std::string& part) -> Body* {
+        const auto found = welded.find(number);
+        if (found == welded.end() || !found->second.first) return nullptr;
+        const Transform* place = found->second.first->GetTransform().FindChildByName(part);
+        return place ? place->GetComponent<Body>() : nullptr;
+    };
+    for (const auto& [number, each] : welded)
+        for (const SavedWeld& weld : each.second->Welds) {
+            Body *first = find(number, weld.part), *second = find(weld.other, weld.otherPart);
+            if (!first || !second) continue;
+            Weld& joined = Weld::Join(*first, *second);
+            constexpr float farthest = 10;  // metres; only a damaged file would pull them farther
+            if (IsSound(weld.rotation) && Vector3::Distance(joined.Rest().position, weld.position) < farthest)
+                joined.SetRest({weld.position, weld.rotation.Normalized()});
+        }
+    welded.clear();
 }
 
 // --- Its state ---

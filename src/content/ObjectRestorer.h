@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <utility>
 #include <vector>
 
@@ -21,7 +22,7 @@ public:
     // the log says why. Characters get their saved state over the next frames: keep this restorer and the record until
     // Finish has ended.
     Task<GameObject*> Restore(const AbstractSavedObject& record, Ref<Transform> frame);
-    Task<> Finish();
+    Task<> Finish();  // also joins again what was welded together
     // Restored bodies hang still until this is called, so that ropes can be tied to them where they were. Then those
     // that hang in the air fall, and those that hang on ropes may swing. All others sleep exactly where they were
     // saved: if each load shifted them a little, towers would fall over after some evenings.
@@ -42,10 +43,13 @@ private:
     // `moved`: the object is not where it was saved, so that positions in the world's coordinates are ignored.
     Task<> RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, bool moved);
     Task<> RestoreNested(Ref<GameObject> vehicle, const AbstractSavedObject& record);
+    void RestoreWelds();
 
     const bool wholeMap;
     bool lacksSome = false;
     std::vector<Task<>> states;
+    // The objects that are welded to others, with their records, by their numbers.
+    std::map<int, std::pair<Ref<GameObject>, const AbstractSavedObject*>> welded;
     std::vector<Ref<Body>> resting;                                       // kinematic until LetGo
     std::vector<std::pair<Ref<InteractableGravyObject>, Vector3>> lying;  // with the saved positions of their hips
 };

@@ -12,6 +12,7 @@
 #include "modes/party/RoviroSpot.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "weapons/StickyRocket.h"
+#include "weapons/Weld.h"
 #include "world/Balloon.h"
 #include "world/BuildingBlock.h"
 
@@ -109,6 +110,15 @@ void SaveObject::SaveAttachments(AbstractSavedObject& record, const Interactable
                                            rocket->StartDelay,
                                            rocket->WorkingTimer,
                                            rocket->VerticalMultiplyer});
+    }
+    if (thing.connectedObjects.empty()) return;
+    record.Number = Id();
+    for (const Weld* weld : GetComponentsInChildren<Weld>()) {
+        const Body* partner = weld->ConnectedBody();
+        const auto* other = partner ? partner->GetComponentInParent<SaveObject>() : nullptr;
+        const auto [place, turn] = weld->Rest();
+        if (other)
+            record.Welds.push_back({other->Id(), weld->transform.Name(), partner->transform.Name(), place, turn});
     }
 }
 

@@ -26,7 +26,7 @@ static size_t CostOf(const std::vector<AbstractSavedObject>& things) {
     for (const AbstractSavedObject& thing : things)
         // Nested things are restored one after the other.
         cost += CostOf(thing.gameObjectType) + 2 * CostOf(thing.abstractNestedObjects) +
-                moving * (thing.ballonsPositions.size() + thing.rocketsPositions.size()) +
+                moving * (thing.ballonsPositions.size() + thing.rocketsPositions.size()) + thing.Welds.size() +
                 thing.savedCharacter.characterName.size() / letters;
     return cost;
 }

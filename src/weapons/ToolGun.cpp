@@ -13,7 +13,6 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/FixedJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
@@ -21,6 +20,7 @@
 #include "scene/Map.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/WeaponBuilder.h"
+#include "weapons/Weld.h"
 #include "world/Lava.h"
 
 namespace game {
@@ -96,20 +96,11 @@ void ToolGun::Connect(const RaycastHit& hit, const CombatActorBase* actor) {
         firstRbForConnector = pick;
         return;
     }
-    auto* first = firstRbForConnector->GetComponentInParent<InteractableGravyObject>(true);
-    auto* second = pick->GetComponentInParent<InteractableGravyObject>(true);
-    if (firstRbForConnector == pick || (first && first == second))
+    const auto* thing = pick->GetComponentInParent<InteractableGravyObject>(true);
+    if (firstRbForConnector == pick ||
+        (thing && thing == firstRbForConnector->GetComponentInParent<InteractableGravyObject>(true)))
         return Show("You can not connect an object to the same object");
-    if (first && second) {
-        first->connectedObjects.emplace_back(second);
-        second->connectedObjects.emplace_back(first);
-    }
-    firstRbForConnector->gameObject.AddComponent<FixedJoint>([&](FixedJoint& joint) {
-        // A light body, such as a limb, is held firmly only if the joint is where the body is.
-        if (pick->Mass() < firstRbForConnector->Mass())
-            joint.anchor = joint.transform.InverseTransformPoint(pick->Position());
-        joint.Connect(pick);
-    });
+    Weld::Join(*firstRbForConnector, *pick);
     firstRbForConnector = {};
 }
 

@@ -48,6 +48,22 @@ void Joint::TakeRest() {
     connectedAnchor = partner ? partner->transform.InverseTransformPoint(point) : point;
 }
 
+// A place on a body whose scale has changed.
+static Vector3 Scaled(Vector3 place, Vector3 before, Vector3 now) {
+    for (int i = 0; i < 3; ++i) place[i] *= before[i] == 0 ? 1 : now[i] / before[i];
+    return place;
+}
+
+Pose Joint::Rest() const {
+    const Vector3 scale = connectedBody ? connectedBody->transform.LossyScale() : Vector3::One;
+    return {Scaled(rest.position, restScale, scale), rest.rotation};
+}
+
+void Joint::SetRest(const Pose& pose) {
+    TakeRest();
+    rest = pose;
+}
+
 void Joint::OnEnable() {
     // A copy, or an object that was moved while the joint was disabled, is held where it is now.
     if (!hasRest || toWorld) TakeRest();
@@ -125,9 +141,7 @@ void Joint::Prepare() {
     const Vector3 place = Vector3::Scale(anchor, transform.LossyScale());
     const Vector3 partnerScale = partner ? partner->transform.LossyScale() : Vector3::One;
     if (autoConnectedAnchor) {
-        Vector3 seen = rest.position;
-        for (int i = 0; i < 3; ++i) seen[i] *= restScale[i] == 0 ? 1 : partnerScale[i] / restScale[i];
-        seen += rest.rotation * place;
+        const Vector3 seen = Scaled(rest.position, restScale, partnerScale) + rest.rotation * place;
         for (int i = 0; i < 3; ++i) connectedAnchor[i] = partnerScale[i] == 0 ? 0 : seen[i] / partnerScale[i];
     }
     const Pose partnerPlace{Vector3::Scale(connectedAnchor, partnerScale), rest.rotation * axes};

@@ -33,6 +33,10 @@ public:
 
     Body* ConnectedBody() const { return connectedBody.Get(); }
     void Connect(Body* other);  // null: to the world
+    // Where the joint holds its object, seen from the partner: where it was when they were connected. A load may have
+    // bent the joint since.
+    Pose Rest() const;
+    void SetRest(const Pose& pose);
 
     void OnEnable() override;
     void OnDisable() override;

@@ -28,6 +28,7 @@
 #include "weapons/Rail.h"
 #include "weapons/SprayPaint.h"
 #include "weapons/StickyRocket.h"
+#include "weapons/Weld.h"
 #include "world/Balloon.h"
 #include "world/BuildingComponent.h"
 #include "world/LooseThing.h"
@@ -165,7 +166,7 @@ TEST(SavedMap, GoesOnAfterARestart) {
     EXPECT_EQ(FindComponent<SprayPaint>(true)->SurfaceDrawing().GetDrawingsData().size(), 1u);
 }
 
-// Names of the things to which each rope, rod and rail is tied.
+// Names of the things that each rope, rod, rail and weld holds together.
 std::vector<std::string> HeldByLines() {
     std::vector<std::string> lines;
     const auto add = [&](const Ref<Transform>& first, const Ref<Transform>& second) {
@@ -180,6 +181,8 @@ std::vector<std::string> HeldByLines() {
             add(rope->firstHit.transform, rope->secondHit.transform);
     for (const auto& marker : *SaveManager::railsToSave)
         if (const auto* rail = marker ? marker->GetComponent<Rail>() : nullptr) add(rail->points[0], rail->points[1]);
+    for (const Weld* weld : FindComponents<Weld>())
+        add(Ref<Transform>(weld->transform), Ref<Transform>(weld->ConnectedBody()->transform));
     return lines;
 }
 
@@ -199,10 +202,11 @@ MyRope::Hit EndOn(const InteractableGravyObject& thing, Vector3 eyes) {
     return MyRope::Hit(hit);
 }
 
-TEST(SavedMap, RopesRodsAndRailsHoldWhatTheyHeld) {
+TEST(SavedMap, RopesRodsRailsAndWeldsHoldWhatTheyHeld) {
     TemporaryFolder folder;
     SaveData saved;
     std::vector<std::string> held;
+    float height = 0;
     {
         StartedGame game(folder.path);
         struct Case {
@@ -216,8 +220,8 @@ TEST(SavedMap, RopesRodsAndRailsHoldWhatTheyHeld) {
                               {CameraMan, SpeakerMan, 0.3f},
                               {Fridge, Cabinet, 0.03f, Wardrobe},
                               {Fridge, None, 0.1f, Cabinet}};
-        for (int tool = 0; tool < 3; ++tool)
-            for (int i = 0; i < 6; ++i) {
+        for (int tool = 0; tool < 4; ++tool)
+            for (int i = 0; i < (tool == 3 ? 5 : 6); ++i) {  // nothing can be welded to the ground
                 const auto& [firstType, secondType, apart, between] = cases[i];
                 Vector3 place(float(i) * 4.5f - 22, 0.02f, float(tool) * 5 - 37);  // where the meadow is empty
                 const auto put = [&](GameObjectType type) -> InteractableGravyObject& {
@@ -240,6 +244,10 @@ TEST(SavedMap, RopesRodsAndRailsHoldWhatTheyHeld) {
                     EXPECT_TRUE(rail->TrySetFirstPoint(EndOn(first, eyes)) && rail->TrySetSecondPoint(second));
                     continue;
                 }
+                if (tool == 3) {
+                    Weld::Join(*EndOn(first, eyes).rigidbody, *second.rigidbody);
+                    continue;
+                }
                 const GameObject& line =
                     *Resources().Load<GameObject>(tool ? "Prefabs/Tools/Rod" : "Prefabs/Tools/Rope");
                 auto* rope = Instantiate(line).GetComponent<MyRope>();
@@ -247,11 +255,20 @@ TEST(SavedMap, RopesRodsAndRailsHoldWhatTheyHeld) {
                 rope->SetStartPoint(EndOn(first, eyes));
                 EXPECT_TRUE(rope->SetEndPoint(second));
             }
+        // A bridge that ends in the air, and so bends.
+        InteractableGravyObject* end = &game.Put(Fridge, {0, 5, 12});
+        end->Freeze(true);
+        for (const GameObjectType type : {Pallets, Pallets, Pallets, Bobine}) {
+            auto& next = game.Put(type, end->transform.Position() - game.start + Vector3::Right * 1.3f);
+            Weld::Join(*next.rb, *end->rb);
+            end = &next;
+        }
         game.RunSeconds(2);
         held = HeldByLines();
+        height = end->transform.Position().y;
         saved = game.saves.TakeRecord();
     }
-    EXPECT_EQ(held.size(), 18u);
+    EXPECT_EQ(held.size(), 27u);
     for (int load = 0; load < 2; ++load) {
         StartedGame game(folder.path);
         game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
@@ -259,6 +276,9 @@ TEST(SavedMap, RopesRodsAndRailsHoldWhatTheyHeld) {
         ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
         game.RunSeconds(2);
         EXPECT_EQ(HeldByLines(), held) << load;
+        game.Find(Bobine)->rb->WakeUp();
+        game.RunSeconds(2);
+        EXPECT_NEAR(game.Find(Bobine)->transform.Position().y, height, 0.03f) << "the bridge bends more with each load";
         saved = game.saves.TakeRecord();
     }
 }

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/physics/FixedJoint.h"
+
+namespace game {
+
+// Joins two things so that they move as one and the gravity gun takes them together. It can't be seen, and holds until
+// one of them is gone. Saves contain it.
+class Weld : public FixedJoint {
+public:
+    static Weld& Join(Body& first, Body& second);
+};
+
+}  // namespace game
