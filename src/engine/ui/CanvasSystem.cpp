@@ -218,9 +218,9 @@ void CanvasSystem::Hover(Pointer& pointer, GameObject* object) {
 // as the next row of a list.
 bool CanvasSystem::IsMeant(const Pointer& pointer, GameObject* control) const {
     if (pointer.id >= FirstByName) return true;
-    constexpr double soon = 0.35;  // seconds
     const float nearby = Input().ScreenSize().y / 20;
     const auto& [time, place, clicked] = lastClick;
+    const double soon = place ? 0.35 : 0.5;  // seconds
     // The press may be as old as the last frame, which may have been long.
     if (Time().RealNow() - Time().RealDelta() >= time + soon) return true;
     if (!place) return false;
@@ -239,6 +239,9 @@ void CanvasSystem::Press(Pointer& pointer) {
     }
     const bool isMeant = IsMeant(pointer, control);
     const bool worksWhileHeld = control && !NearestObject<HandlesClick>(control);  // a joystick, for example
+    // Who fires as a window opens by itself goes on until he has seen it. Until he pauses, his clicks still steer the
+    // player: see ReadInput.
+    if (!isMeant && !worksWhileHeld && !lastClick.place) return;
     pointer.isDown = true;
     pointer.isDragging = false;
     pointer.pressPosition = pointer.position;
@@ -259,8 +262,12 @@ void CanvasSystem::Lift(Pointer& pointer, bool canceled) {
         // The end of a short click is told a frame later: see InputDevices::RunPending.
         const double clickedAt = Time().RealNow() - Time().RealDelta();
         if (pointer.id < FirstByName) lastClick = {clickedAt, pointer.position, pressed->name};
-        GameObject* clicked = NearestObject<HandlesClick>(pressed);
-        Tell<HandlesClick>(clicked, [&](HandlesClick& listener) { listener.OnPointerClick(pointer); });
+        const Vector2 mouse = pointers[PointerEvent::Mouse].position;
+        const GameObject* under = TopmostAt(mouse);
+        Tell<HandlesClick>(NearestObject<HandlesClick>(pressed),
+                           [&](HandlesClick& listener) { listener.OnPointerClick(pointer); });
+        // He has opened a window with a key, and may click there at once.
+        if (pointer.id >= FirstByName && TopmostAt(mouse) != under) lastClick = {};
     }
     if (pointer.isDragging) {
         pointer.isDragging = false;

@@ -148,6 +148,62 @@ TEST(Controls, IgnoreQuickClicksThatWereMeantForWhatStoodThereBefore) {
     EXPECT_EQ(clicks({d}), "D");
 }
 
+// A window opens by itself while he fires or jumps. He goes on until he has seen it.
+TEST(Controls, OfANewWindowWaitUntilWhoStillPlaysPauses) {
+    TestWorld world;
+    auto& hud = CreateCanvas("Hud").gameObject;
+    Widgets::Panel(hud, "Look").GetRect().Stretch();
+    Widgets::MakeButton(hud, "Gun", "Gun").GetComponent<CanvasRect>()->SetAnchoredPosition({-300, 0});
+    auto& window = CreateCanvas("Window", 1).gameObject;
+    auto& open = Widgets::MakeButton(hud, "Open", "Open");
+    open.GetComponent<CanvasRect>()->Pin({0, 0}, {9, 9}, {50, 50});
+    open.OnClick.Add([&] { window.SetActive(true); });
+    Widgets::Panel(window, "Shade").GetRect().Stretch();
+    int clicks = 0;
+    Widgets::MakeButton(window, "Delete", "Delete").OnClick.Add([&] { ++clicks; });
+    Input().MoveMouseTo(*FindTapPoint("Delete"));
+    world.RunFrames(1);
+    Input().UseKeysAsFingers(R"({"capture": ["Look"], "keys": {"1": ["Gun"], "Q": ["Open"]}})");
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    for (const Key key : {Key::MouseLeft, Key::PadA}) {
+        const auto press = [&](double seconds) {
+            for (const double end = Time().RealNow() + seconds; Time().RealNow() < end;) {
+                Input().Press(key, key == Key::PadA ? pad : 0);
+                world.RunRealSeconds(0.1);
+                Input().Release(key, key == Key::PadA ? pad : 0);
+                world.RunRealSeconds(0.15);
+            }
+        };
+        window.SetActive(false);
+        world.RunRealSeconds(0.5);
+        press(0.5);
+        if (key == Key::MouseLeft) {  // he takes another gun
+            Input().Press(Key::Digit1);
+            world.RunFrames(3);
+            Input().Release(Key::Digit1);
+            world.RunFrames(3);
+        }
+        window.SetActive(true);
+        world.RunFrames(2);
+        press(2);
+        EXPECT_EQ(clicks, 0) << KeyName(key);
+        world.RunRealSeconds(0.5);
+        press(0.1);
+        EXPECT_EQ(std::exchange(clicks, 0), 1) << KeyName(key);
+    }
+
+    window.SetActive(false);
+    world.RunRealSeconds(0.5);
+    const auto tap = [&](Key key) {
+        Input().Press(key);
+        world.RunRealSeconds(0.05);
+        Input().Release(key);
+        world.RunRealSeconds(0.05);
+    };
+    for (const Key key : {Key::MouseLeft, Key::Q, Key::MouseLeft}) tap(key);
+    EXPECT_EQ(clicks, 1) << "he has opened it himself";
+}
+
 TEST(Controls, AnswerAtOnceToAFingerThatHasJustBeenLiftedAboveThem) {
     struct LookArea : Component, HandlesPress {};
     TestWorld world;
