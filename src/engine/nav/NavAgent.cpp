@@ -71,9 +71,10 @@ void NavAgent::ResetPath() {
 
 float NavAgent::RemainingDistance() const {
     if (!HasPath()) return pending ? INFINITY : 0;
-    float distance = Vector3::Distance(spot.position, path.corners[nextCorner]);
+    // Seen from above: on slopes the heights of corners are rough, and the agent would never arrive.
+    float distance = (path.corners[nextCorner] - spot.position).WithY(0).Length();
     for (size_t i = nextCorner + 1; i < path.corners.size(); ++i)
-        distance += Vector3::Distance(path.corners[i - 1], path.corners[i]);
+        distance += (path.corners[i] - path.corners[i - 1]).WithY(0).Length();
     return distance;
 }
 

@@ -29,7 +29,7 @@ public:
     bool HasPath() const { return !path.corners.empty(); }
     const NavPath& Path() const { return path; }
     void ResetPath();
-    // Metres left along the path; infinite while the first path is pending, 0 without one.
+    // Metres left along the path, seen from above; infinite while the first path is pending, 0 without one.
     float RemainingDistance() const;
 
     void SetStopped(bool on) { stopped = on; }  // slows down and keeps the path

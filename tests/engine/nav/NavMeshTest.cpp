@@ -168,6 +168,24 @@ TEST(NavAgent, WalksThroughTheDoorAndStops) {
     }
 }
 
+TEST(NavAgent, ArrivesOnAHill) {
+    TestWorld world;
+    const auto onHill = [](float x, float z) { return Vector3(x, 8 * std::exp(-(x * x + z * z) / 120), z); };
+    Ground hill;
+    for (float x = -20; x < 20; x += 2)
+        for (float z = -20; z < 20; z += 2)
+            hill.Add({onHill(x, z), onHill(x, z + 2), onHill(x + 2, z + 2), onHill(x + 2, z)});
+    hill.Build();
+    auto& agent = MakeAgent(onHill(-10, -10));
+    // Below these points in the air lie edges of the mesh's polygons, whose heights are rough.
+    for (const Vector2 goal : {Vector2(-4, 4), {0, -8}, {8, -4}}) {
+        ASSERT_TRUE(agent.SetDestination(onHill(goal.x, goal.y) + Vector3::Up * 6));
+        world.RunSeconds(14);
+        EXPECT_LT(agent.RemainingDistance(), 0.1f);
+        EXPECT_EQ(agent.Velocity(), Vector3::Zero) << "runs to and fro at x = " << goal.x;
+    }
+}
+
 TEST(NavAgent, ObeysItsSwitches) {
     TestWorld world;
     WithDoor().Build();
