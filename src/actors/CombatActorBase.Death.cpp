@@ -235,7 +235,10 @@ Vector3 CombatActorBase::CharacterVelocity() const {
 }
 
 void CombatActorBase::CharacterEnable(bool on) {
-    if (!on) ActorNavMeshAgent->DisableAgent();
+    if (!on)
+        ActorNavMeshAgent->DisableAgent();
+    else if (isActive && IsMine() && !mind.IsInterrupted())
+        ActorNavMeshAgent->EnableAgent();  // its behaviour has gone on while it lay
 }
 
 void CombatActorBase::Immortal() {

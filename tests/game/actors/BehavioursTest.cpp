@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "catalogue/InteractableGravyObject.h"
 #include "game/actors/ActorWorld.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/Character.h"
@@ -70,6 +71,20 @@ TEST(Behaviours, WanderersAndBurnersNeverStopForGood) {
                 world.RunSeconds(4);
             }
         }
+}
+
+TEST(Behaviours, WhoWasKnockedOverWalksOn) {
+    ActorWorld world;
+    CombatActorBase& walker = PlaceAs(Civilian, world, Person, {});
+    world.RunSeconds(0.6);
+    walker.Activate();
+    world.RunSeconds(2);
+    walker.interactableGravyObject->ActivatRagdoll();
+    world.RunSeconds(1);
+    walker.interactableGravyObject->GettingUp();
+    ASSERT_TRUE(world.RunUntil([&] { return walker.Ragdoll()->State() == RagdollState::Animated; }));
+    const Vector3 rose = walker.transform.Position();
+    EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(rose, walker.transform.Position()) > 2; }, 15));
 }
 
 TEST(Behaviours, NobodyGlidesAlongAfterPain) {
