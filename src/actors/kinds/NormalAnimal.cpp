@@ -27,7 +27,7 @@ bool NormalAnimal::TryPoint(Vector3& point) const {
     for (int i = 0; i < 50; ++i) {
         const Vector3 way = Random().InUnitSphere() * 20;
         const auto place = Navigation().Nearest(transform.Position() + way.WithY(0), 3);
-        if (!place || !walk.CanReachTarget(*place)) continue;
+        if (!place || !Navigation().CanReach(transform.Position(), *place)) continue;
         point = *place;
         return true;
     }
@@ -53,7 +53,9 @@ Routine NormalAnimal::Patrol() {
             ActorNavMeshAgent->SetDestination(goal);
             walk.StepAside();
             walk.CheckAnimators(goal);
-            hasGoal = Vector3::Distance(transform.Position(), goal) > std::max(meshAgent->stoppingDistance, 0.3f);
+            // A fence that was built meanwhile ends the way before the goal.
+            hasGoal = meshAgent->IsPathPending() ||
+                      meshAgent->RemainingDistance() > std::max(meshAgent->stoppingDistance, 0.3f);
         }
         co_await NextFrame();
     }

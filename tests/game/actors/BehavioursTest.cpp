@@ -87,6 +87,22 @@ TEST(Behaviours, WhoWasKnockedOverWalksOn) {
     EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(rose, walker.transform.Position()) > 2; }, 15));
 }
 
+TEST(Behaviours, AnimalsWalkAboutInTheirPen) {
+    ActorWorld world;
+    for (const float side : {-4.0f, 4.0f}) {
+        world.AddBox({side, 1, 0}, {0.2f, 2, 8});
+        world.AddBox({0, 1, side}, {8, 2, 0.2f});
+    }
+    CombatActorBase& pig = world.Spawn(GameObjectType::ZoochosisPig, {}, Animals);
+    pig.Activate();
+    for (int stretch = 0; stretch < 12; ++stretch) {
+        const Vector3 before = pig.transform.Position();
+        EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(before, pig.transform.Position()) > 1; }, 10))
+            << "stretch " << stretch;
+    }
+    EXPECT_LT(pig.transform.Position().WithY(0).Length(), 5.6f);
+}
+
 TEST(Behaviours, NobodyGlidesAlongAfterPain) {
     ActorWorld world;
     CombatActorBase& walker = PlaceAs(Civilian, world, Person, {});
