@@ -12,7 +12,7 @@
 namespace game {
 
 void GluedPart::TakeOff() {
-    // In a room the part still has the shell that it was placed in. It goes with that on all devices.
+    // In a room the part still has the shell that it was placed in. Removing the shell removes the part on all devices.
     for (auto* shell : FindComponents<RealtimeAssetBundleHandler>())
         if (shell->ChildObject() == &gameObject) return TakeAway(shell->gameObject);
     LeaveVehicle();

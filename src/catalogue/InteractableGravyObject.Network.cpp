@@ -281,8 +281,9 @@ static std::optional<Bounds> BoundsOf(const InteractableGravyObject& thing) {
     return all;
 }
 
-// The ropes and rails of another player hold things only on his device, and here this one would fall. Standing things
-// need no rope, and what is thrown at a thing from below doesn't carry it.
+// Whether a rope or rail holds the thing in the air. It does so only on the device that controls the thing: if this
+// device took the thing over, it would fall. If there is something under the thing, it stands on that. What was thrown
+// there doesn't count.
 bool InteractableGravyObject::HangsAtOwner() const {
     const auto bounds = tiedAtOwner ? BoundsOf(*this) : std::nullopt;
     if (!bounds) return false;

@@ -37,7 +37,7 @@ void ShootButton::StartQuickShot() {
 
 void ShootButton::StopQuickShot() {
     _aimShotUsing = false;
-    _pressed &= Canvases().IsPressed(gameObject);  // by another finger
+    _pressed &= Canvases().IsPressed(gameObject);  // another finger may go on pressing this button
     if (GunInHand() == GunType::Sniper) {
         MoveScope(false, 0);
         _pointerUpAction = true;

@@ -414,7 +414,7 @@ bool Front::Begin(Request& request) {
     if (request.ticket.create && request.password.empty()) {
         RoomEntry* like = FindNewRoomLike(request.ticket);
         const bool isEntered = like && like->IsEntered();
-        // Others may ask for one room after the other and never enter them.
+        // Waits for the player who has made that room to enter it, but not for long: he may never come.
         if (like && !isEntered && Now() < request.askedAt + meetingSeconds) return false;
         if (!isEntered) {
             Create(client, std::move(request.ticket), "");

@@ -92,7 +92,7 @@ private:
         std::string password;
         double askedAt;
     };
-    // The room of a kind that was made last, while it is new.
+    // The newest room of a kind, which is forgotten soon after it was made.
     struct NewRoom {
         std::string name;  // with its scope
         double madeAt;

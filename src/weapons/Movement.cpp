@@ -36,6 +36,8 @@ void Movement::Start() {
     defaults = *this;
 }
 
+// Returns the average velocity of the last frame, but in the air the velocity at its end: fans and tornados go on from
+// there.
 Vector3 Movement::GetVelocity() const {
     if (!controller) return {};
     return controller->Velocity() + (IsGrounded() ? Vector3() : gainedVelocity);

@@ -391,16 +391,16 @@ void InputDevices::RunPending() {
     constexpr int patience = 2;  // frames; nothing piles up if somebody presses more often than there are frames
     for (Change& change : std::exchange(pending, {})) {
         Push& push = pushes[change.control];
-        push.waits |= push.rose && change.push && *change.push < push.now;
+        push.waits |= push.rose && change.pushedTo && *change.pushedTo < push.now;
         // Keys that are typed into a text field must not be overtaken by the letters.
         if (push.waits && change.waited < patience && !typing) {
             ++change.waited;
             pending.push_back(std::move(change));
             continue;
         }
-        if (change.push) {
-            push.rose |= *change.push > push.now;
-            push.now = *change.push;
+        if (change.pushedTo) {
+            push.rose |= *change.pushedTo > push.now;
+            push.now = *change.pushedTo;
         }
         change.make();
     }

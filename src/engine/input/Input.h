@@ -183,21 +183,21 @@ private:
 
     // Something that was done since the last frame.
     struct Change {
-        std::string control;        // the key, finger or part of a gamepad that did it; empty if none was pressed
-        std::optional<float> push;  // how far the control is pressed from then on; none if that stays the same
+        std::string control;            // the key, finger or part of a gamepad that did it; empty if none was pressed
+        std::optional<float> pushedTo;  // how far the control is pressed from then on; none if that stays the same
         std::function<void()> make;
         int waited = 0;  // frames
     };
-    // How far a control is pressed. In the frame in which it was pressed it is not let go: this, and all that is done
-    // to it afterwards, waits for the next frame.
+    // How far a control is pressed. If a press begins and ends in one frame, its end waits for the next one, and so
+    // does all that is done to the control after it.
     struct Push {
         float now = 0;  // 1 is all the way
         bool rose = false, waits = false;
     };
 
     void Later(std::function<void()> make) { Later("", {}, std::move(make)); }
-    void Later(std::string control, std::optional<float> push, std::function<void()> make) {
-        pending.push_back({std::move(control), push, std::move(make)});
+    void Later(std::string control, std::optional<float> pushedTo, std::function<void()> make) {
+        pending.push_back({std::move(control), pushedTo, std::move(make)});
     }
     InputDevice& Device(std::string_view kind, std::string_view usage = {});
     InputDevice* FindDevice(int id);

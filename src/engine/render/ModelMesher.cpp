@@ -35,6 +35,7 @@ MaterialRef FinishOf(const Model::Solid& solid, Color color) {
 Mesh WrapInMetres(const Mesh& mesh) {
     Mesh wrapped;
     // A vertex shared by triangles that face different sides is doubled, once for each side.
+    // Of a roof, the front is Above and the rear is Behind.
     enum Side { Above, Behind, Across, Ahead, SideCount };
     constexpr uint32_t none = ~0u;
     std::vector<uint32_t> newIndex(mesh.vertices.size() * SideCount, none);

@@ -23,6 +23,7 @@ Vector2 PadCursor::ReadDirection() const {
     for (const InputDevice* pad : Input().Gamepads()) {
         for (const char* control : {"dpad", "leftStick"}) {
             const Vector2 push = Presses::Current().PushedOn(*pad).Read(control);
+            // The last direction counts until the stick is let go in it, even if it is pushed farther to another side.
             if (CountsAsPressed(push.x * direction.x + push.y * direction.y, true)) return direction;
             const bool sideways = std::abs(push.x) > std::abs(push.y);
             const float most = sideways ? push.x : push.y;

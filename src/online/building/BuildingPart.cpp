@@ -101,6 +101,7 @@ void BuildingPart::DemolishAsBuilder(const std::string& secret, const CallInfo& 
 
 static const TakesAway removalOfParts{"Demolish"};
 
+// Both have the name that older games know. The arguments tell which of them is called.
 MethodTable BuildingPart::Methods() {
     return Component::Methods().With({{"Demolish", &BuildingPart::Demolish, Caller::Anybody},
                                       {"Demolish", &BuildingPart::DemolishAsBuilder, Caller::Anybody}});

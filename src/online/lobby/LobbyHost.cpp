@@ -14,7 +14,7 @@ static bool IsInPrivateLobby() {
     return room && room->Get<std::string>(Keys::RoomKindRoomPropertyKey) == Keys::LobbyRoomKindValue;
 }
 
-// A friend's game that has a copy of the host's data folder is no host while he is there.
+// A friend whose game has a copy of the host's data folder is not the host while the host himself is there.
 bool IsLobbyHost(const Player& player) { return IsInPrivateLobby() && HasPlaced(player, 1); }
 
 bool HasLobbyHostLeft() {

@@ -79,7 +79,8 @@ void MultiplayerLobbyManager::StartMultiplayerGame(const std::string& mapId) {
     ApplyCurrentSelectedMapRoomCapacity(mapId);
     room.Set(Keys::GameStartedRoomPropertyKey, true);  // players who come from now on join the match at once
     LoadMultiplayerGameScene(mapId);
-    // If the host has tapped another map in the last moment, the others know it already. He hears of it while he waits.
+    // The host may have tapped another map in the last moment. The others know that already; his own game hears of it
+    // from the server, so it goes on listening while the match is being prepared.
     Realtime().SetQueuePaused(false);
 }
 

@@ -49,7 +49,7 @@ static std::string InLines(const std::string& name) {
     constexpr size_t longest = 14;  // letters in one line
     std::vector<char32_t> letters = Letters(name);
     if (letters.size() <= longest) return name;
-    // The last letter that fits into the first line.
+    // The first line gets at most three fifths of the letters.
     const auto last = letters.rend() - ptrdiff_t(letters.size() * 3 / 5) - 1;
     const auto blank = std::find(last, letters.rend(), U' ');
     if (blank != letters.rend()) *blank = U'\n';

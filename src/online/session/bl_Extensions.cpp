@@ -20,8 +20,8 @@ using Keys = PropertiesKeys;
 
 // --- Players ---
 
-// Time at which the match began in which something was last counted for the player on this device. He keeps his
-// properties when he leaves a room.
+// Kills, deaths and points of the player on this device belong to the match that began at this time. He keeps them when
+// he leaves the room.
 static const Static<double> countedSince;
 
 static double StartOfMatch(const Room& room) { return room.Get<double>(Keys::StartTimeKey); }

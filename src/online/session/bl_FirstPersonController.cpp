@@ -284,7 +284,8 @@ void bl_FirstPersonController::LeaveGround(float upwards) {
 void bl_FirstPersonController::ApplyVelocity(Vector3 newVelocity) {
     if (!CanMove()) return;
     if (m_Ladder) LetGo();
-    physicsSteps = std::min(physicsSteps, 1);  // those before the throw are over
+    // LateUpdate takes all steps of this frame but the first. Those that came before the throw would slow it down.
+    physicsSteps = std::min(physicsSteps, 1);
     if (newVelocity.y > 0) LeaveGround(newVelocity.y);
     targetDirection = moveDirection = newVelocity;
     momentum = newVelocity.WithY(0) / (speed * AirControlMultiplier);
@@ -315,17 +316,17 @@ void bl_FirstPersonController::Look() {
 
 // A player who is stunned, or whose round is over, still falls.
 void bl_FirstPersonController::LateUpdate() {
-    const int parts = std::max(std::exchange(physicsSteps, 0), 1);
+    const int steps = std::max(std::exchange(physicsSteps, 0), 1);
     const float keptThrust = std::exchange(thrust, 0.0f);
     if (!CanMove()) return;
     Look();
     if (m_Ladder) return Climb();
     // The speed follows each physics step, so that the player jumps and runs as far at every frame rate.
     Vector3 way;
-    for (int part = 0; part < parts; ++part) {
-        if (part > 0) TakeStep();
-        if (part > 0 && keptThrust > 0) LeaveGround(keptThrust);
-        way += Advance(Time().Delta() / float(parts));
+    for (int step = 0; step < steps; ++step) {
+        if (step > 0) TakeStep();
+        if (step > 0 && keptThrust > 0) LeaveGround(keptThrust);
+        way += Advance(Time().Delta() / float(steps));
     }
     surfaceNormal = Vector3::Down;
     body->Move(way);

@@ -62,7 +62,7 @@ void SquidGameHandler_GreenRedLightRoom::OnTakenOver() {
     if (left <= 0) return OnTimeUp();
     Enter(GameState(), std::min(left, StateDuration(GameState())));
     lastRun = Realtime().ServerTime();
-    EndIfAllAreThere();
+    EndIfNobodyRuns();
 }
 
 void SquidGameHandler_GreenRedLightRoom::OnTimeUp() {
@@ -105,9 +105,8 @@ bool SquidGameHandler_GreenRedLightRoom::DoesAnybodyRun() const {
     });
 }
 
-// Ends the run at once if nobody runs any more. It is asked only when somebody arrives or leaves: players who die later
-// may start again.
-void SquidGameHandler_GreenRedLightRoom::EndIfAllAreThere() {
+// Ends the run at once. It is asked only when somebody has finished or left: players who die later may start again.
+void SquidGameHandler_GreenRedLightRoom::EndIfNobodyRuns() {
     if (!Realtime().InRoom()) return;  // the local player has just left the room
     if (!DecidesHere() || !Is(State::Game) || !HasFinished(Realtime().Me().Number())) return;
     if (!DoesAnybodyRun()) EnterState(State::Break);
@@ -191,7 +190,7 @@ void SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLine() {
 void SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLineRPC(const CallInfo& info) {
     if (!DecidesHere() || HasFinished(info.sender)) return;
     finished.Add(info.sender);
-    EndIfAllAreThere();
+    EndIfNobodyRuns();
 }
 
 Routine SquidGameHandler_GreenRedLightRoom::PutToolsAway() {

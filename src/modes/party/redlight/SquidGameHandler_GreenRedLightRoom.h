@@ -47,7 +47,7 @@ public:
 
     void Start() override;
     void Update() override;
-    void OnPlayerLeft(Player&) override { EndIfAllAreThere(); }
+    void OnPlayerLeft(Player&) override { EndIfNobodyRuns(); }
     static MethodTable Methods();
 
 protected:
@@ -67,7 +67,7 @@ private:
     void TurnGreen();
     void TurnRed();
     bool DoesAnybodyRun() const;
-    void EndIfAllAreThere();
+    void EndIfNobodyRuns();
     void BindLocalPlayer(NetPlayer& own);
     void Shoot();
     void OnPlayerCrossedFinishLine();

@@ -56,8 +56,9 @@ std::string LandRegistry::HousesOf(const std::string& owner) const {
 }
 
 void LandRegistry::GiveTo(const std::string& player) {
-    const auto isHis = [&](const auto& each) { return each.owner != player && IsOfDataFolder(each.owner); };
-    const auto newest = std::find_if(plots.rbegin(), plots.rend(), isHis);
+    // Bought when the data folder had another id.
+    const auto wasHis = [&](const auto& each) { return each.owner != player && IsOfDataFolder(each.owner); };
+    const auto newest = std::find_if(plots.rbegin(), plots.rend(), wasHis);
     if (newest != plots.rend() && std::ranges::count(plots, player, &Plot::owner) == 0) {
         newest->owner = player;
         if (auto state = GeneralJson::Read<PlotStateData>(newest->data)) {
@@ -68,7 +69,7 @@ void LandRegistry::GiveTo(const std::string& player) {
     for (House& each : std::views::reverse(houses)) {
         const bool hasOther = std::ranges::any_of(
             houses, [&](const House& other) { return other.owner == player && other.plot == each.plot; });
-        if (isHis(each) && !hasOther) each.owner = player;
+        if (wasHis(each) && !hasOther) each.owner = player;
     }
 }
 

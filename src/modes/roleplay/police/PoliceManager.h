@@ -24,8 +24,8 @@ public:
     void DecreaseWantedRating();  // lets the present stars run out from now on
     void ResetWantedRating();     // for a player who was put in jail
     void SetCurrentWantedRating(int stars);
-    void SetMaxWantedRating();  // for developers
-    void OnWantedRatingReset();
+    void SetMaxWantedRating();   // for developers
+    void OnWantedRatingReset();  // the stars have run out: calls the policemen off
     // Calls a policeman who has just come on duty or back to life, as he has missed earlier calls.
     void Call(const Policeman& newcomer) const;
 
