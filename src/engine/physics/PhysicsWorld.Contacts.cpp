@@ -334,17 +334,25 @@ void PhysicsWorld::Native::Solver::convertContacts(btPersistentManifold** manifo
     for (int i = 0; i < count; ++i) ConvertTouch(*manifolds[i], AreShifted(*manifolds[i]) ? shifting : info);
 }
 
-// Kinematic bodies don't give way, so they would hold vehicles fast: the copy of a friend's car on the player's truck,
-// for example. A kinematic body that lies on a vehicle therefore has no friction, and the vehicle can drive off under
-// it. A pushing velocity counts only at the body's sides, so the body doesn't carry the things that lie on it.
+// What doesn't give way would hold a vehicle fast by friction: the posts of a narrow doorway, or the copy of a friend's
+// car on the player's truck. So it has none on a vehicle below it, nor beside one that is slow. A pushing velocity
+// counts only at the body's sides, so the body doesn't carry the things that lie on it.
 void PhysicsWorld::Native::Solver::ConvertTouch(btPersistentManifold& touch, const btContactSolverInfo& info) {
     constexpr float steep = 0.7f;  // a normal that points further up or down belongs to a body that lies on another
     if (touch.getNumContacts() == 0) return;
     const btCollisionObject *a = touch.getBody0(), *b = touch.getBody1();
     const float up = touch.getContactPoint(0).m_normalWorldOnB.y();
-    const btCollisionObject &upper = up > 0 ? *a : *b, &lower = up > 0 ? *b : *a;
+    const bool isBeside = std::abs(up) < steep;
+    const auto clamps = [&](const btCollisionObject& object, const btCollisionObject& vehicle) {
+        if (!object.isStaticOrKinematicObject() || !IsVehicle(vehicle)) return false;
+        constexpr float slow = 3;  // metres a second
+        return isBeside ? btRigidBody::upcast(&vehicle)->getLinearVelocity().length2() < slow * slow
+                        : &vehicle == (up > 0 ? b : a);
+    };
+    if (clamps(*a, *b) || clamps(*b, *a))
+        for (int i = 0; i < touch.getNumContacts(); ++i) touch.getContactPoint(i).m_combinedFriction = 0;
     int pusher = -1;
-    if (std::abs(up) < steep) {
+    if (isBeside) {
         for (const btCollisionObject* object : {a, b}) {
             if (RoleOf(*object) != Role::Shape) continue;
             const btVector3& pushing = static_cast<Body*>(object->getUserPointer())->native->pushing;
@@ -352,8 +360,6 @@ void PhysicsWorld::Native::Solver::ConvertTouch(btPersistentManifold& touch, con
             pusher = getOrInitSolverBody(const_cast<btCollisionObject&>(*object), info.m_timeStep);
             m_tmpSolverBodyPool[pusher].m_linearVelocity = pushing;
         }
-    } else if (upper.isKinematicObject() && IsVehicle(lower)) {
-        for (int i = 0; i < touch.getNumContacts(); ++i) touch.getContactPoint(i).m_combinedFriction = 0;
     }
     convertContact(&touch, info);
     if (pusher >= 0) m_tmpSolverBodyPool[pusher].m_linearVelocity.setZero();

@@ -187,57 +187,35 @@ float PhysicsWorld::Native::FreeFall(Body& body, float seconds) {
 }
 
 // A thin wall between the bumper and the rest of a vehicle would hold both fast. So the middle of each part has to stay
-// out of walls; contacts then push the part back. In a doorway, both ends of the front meet a steep wall and its middle
-// meets none. There the ends stop, too: otherwise a fast vehicle would be deep between the posts within one step, and
-// they would clamp it. A single post only pushes the vehicle aside, and contacts lift it over a step.
+// out of walls; contacts then push the part back.
 float PhysicsWorld::Native::FreePartOfVehicle(Body& vehicle, float seconds) {
     Body::Native& own = *vehicle.native;
     const Vector3 way = detail::FromBullet(own.rigid.getLinearVelocity()) * seconds;
     const float length = way.Length();
     if (length < 0.05f) return 1;  // metres; no wall is as thin
-    const Pose pose = own.ObjectPose();
-    const float ahead = Vector3::Dot(way, pose.rotation * Vector3::Forward) < 0 ? -1 : 1;
     btVector3 low, high;
     own.rigid.getAabb(low, high);
     Bounds region = Bounds::FromMinMax(detail::FromBullet(low), detail::FromBullet(high));
     region.Encapsulate(Bounds(region.center + way, region.extents));
-    struct Stop {
-        float distance;
-        Vector3 out;  // the direction out of the wall
-    };
-    Stop middle{length, {}}, left = middle, right = middle;
+    float free = length;
+    Vector3 out;  // the direction out of the nearest wall
     const auto meet = [&](Collider& wall) {
         const Body* body = wall.native->body;
         if ((body && (body->native->hasWheels || body->native->swept)) || !IsStoppedBy(own, wall)) return;
         if (wall.native->solid.IsSurfaceAwayFrom(wall.native->Frame(), region)) return;
         for (const Collider* part : own.colliders) {
-            if (!MayTouch(*part, wall)) continue;
-            const auto look = [&](Vector3 point, float steepest, Stop& nearest) {
-                RaycastHit hit;
-                const Ray ray{pose.position + pose.rotation * point, way / length};
-                if (Meets(wall, ray, 0, nearest.distance, hit) && std::abs(hit.normal.y) <= steepest)
-                    nearest = {hit.distance, hit.normal};
-            };
-            look(part->native->solid.Middle().position, 1, middle);
-            const Bounds box = part->native->solid.RoughBounds({});
-            const auto front = [&](float side) {  // from -1 at the left end to 1 at the right end
-                return box.center + Vector3(side * box.extents.x, 0, ahead * box.extents.z);
-            };
-            Stop step{length, {}};
-            look(front(0), 0.3f, step);
-            if (step.distance < length) continue;
-            for (const float side : {-1.0f, 1.0f}) look(front(side), 0.3f, front(side).x < 0 ? left : right);
+            const Ray ray{(own.ObjectPose() * part->native->solid.Middle()).position, way / length};
+            RaycastHit hit;
+            if (!MayTouch(*part, wall) || !Meets(wall, ray, 0, free, hit)) continue;
+            free = hit.distance;
+            out = hit.normal;
         }
     };
     VisitWithin(region, AllLayers, false, meet, true);
-    const Stop& sides = left.distance > right.distance ? left : right;
-    const Stop& nearest = middle.distance < sides.distance ? middle : sides;
-    // With its speed into a wall that it lies on, a light vehicle that falls and spins would stand still in the air: in
-    // each step, contacts lend it as much speed again. It keeps a centimetre off, as rounding errors would lead it in.
-    // A vehicle that drives needs its speed to get over a step or past a post.
-    const bool falls = way.y < -0.05f * length;
-    if (falls && nearest.distance < 0.001f) SetSpeedAlong(own.rigid, nearest.out, 0.01f / seconds);
-    return nearest.distance / length;
+    // With its speed into a wall that it lies on, a light vehicle that spins would stand still in the air: in each
+    // step, contacts lend it as much speed again. It keeps a centimetre off, as rounding errors would lead it in.
+    if (free < 0.001f) SetSpeedAlong(own.rigid, out, 0.01f / seconds);
+    return free / length;
 }
 
 // --- Overlaps ---

@@ -172,6 +172,22 @@ TEST(Crash, WhoRamsAThinWallStopsAtItAndBacksOff) {
             }
 }
 
+// Rams a doorway of this width, so many centimetres beside its middle, and then lets go of the pedal.
+Trundor::CarController& RamDoorway(TestTrack& track, GameObjectType type, float width, float speed, int aside) {
+    // The posts are frozen, like all that players build.
+    for (const float side : {-1.0f, 1.0f})
+        track.AddBox({side * (width / 2 + 0.7f), 1.5f, 14}, {1.4f, 3, 0.2f}).AddComponent<Body>().SetKinematic(true);
+    auto& car = *TestTrack::Spawn(type, {float(aside) / 100, 0.1f, 0}).GetComponent<Trundor::CarController>();
+    auto& driver = TestTrack::GetIn(car);
+    track.RunSeconds(0.3);
+    car.RB->SetVelocity({0, 0, speed});
+    driver.Acceleration = 1;
+    track.RunSeconds(3);
+    driver.Acceleration = 0;
+    track.RunSeconds(1);
+    return car;
+}
+
 TEST(Crash, ACarThatRamsADoorwayStaysOnTheGround) {
     using enum GameObjectType;
     for (const auto type : {GolfCart, CarKamikadze, Roach})
@@ -180,20 +196,24 @@ TEST(Crash, ACarThatRamsADoorwayStaysOnTheGround) {
                 SCOPED_TRACE(testing::Message()
                              << NameOf(type) << " at " << speed << " m/s, " << aside << " cm beside the middle");
                 TestTrack track;
-                // The posts are frozen, like all that players build.
-                for (const float side : {-1.3f, 1.3f})
-                    track.AddBox({side, 1.5f, 14}, {1.4f, 3, 0.2f}).AddComponent<Body>().SetKinematic(true);
-                const Transform& place = TestTrack::Spawn(type, {float(aside) / 100, 0.1f, 0}).GetTransform();
-                auto& car = *place.gameObject.GetComponent<Trundor::CarController>();
-                auto& driver = TestTrack::GetIn(car);
-                track.RunSeconds(0.3);
-                const float parked = place.Position().y;
-                car.RB->SetVelocity({0, 0, speed});
-                driver.Acceleration = 1;
-                track.RunSeconds(3);
-                driver.Acceleration = 0;
-                track.RunSeconds(1);
-                EXPECT_GT(place.Position().y, parked - 0.1f);
+                EXPECT_GT(RamDoorway(track, type, 1.2f, speed, aside).transform.Position().y, -0.1f);
+            }
+}
+
+// What sticks out at the sides of the one and at the front of the other is a little too wide for these doorways.
+TEST(Crash, ACarThatIsStuckInADoorwayBacksOff) {
+    using enum GameObjectType;
+    for (const auto& [type, width] : {std::pair(Sportcar, 1.8f), std::pair(CarKamikadze, 1.4f)})
+        for (const float speed : {9.0f, 15.0f, 21.0f})
+            for (const int aside : {-10, 0, 10}) {
+                SCOPED_TRACE(testing::Message()
+                             << NameOf(type) << " at " << speed << " m/s, " << aside << " cm beside the middle");
+                TestTrack track;
+                auto& car = RamDoorway(track, type, width, speed, aside);
+                const float there = car.transform.Position().z;
+                TestTrack::GetIn(car).BrakeReverse = 1;
+                track.RunSeconds(4);
+                EXPECT_LT(car.transform.Position().z, there - 1.5f);
             }
 }
 
