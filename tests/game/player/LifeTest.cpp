@@ -165,6 +165,13 @@ TEST(Respawn, TheLastClicksAndTapsOfAFightPressNoButton) {
         screen.player.characterHealth->TakeDamage(1000);
         screen.RunRealSeconds(0.8);
         EXPECT_FALSE(FindTapPoint("RespawnButton"));
+        for (int click = 0; click < 8; ++click) {
+            Input().Press(Key::MouseLeft);
+            screen.RunRealSeconds(0.1);
+            Input().Release(Key::MouseLeft);
+            screen.RunRealSeconds(0.2);
+            EXPECT_FALSE(FindTapPoint("RespawnButton")) << click;
+        }
         screen.RunRealSeconds(0.4);
         EXPECT_TRUE(FindTapPoint("RespawnButton"));
         screen.Tap("RespawnWithBazookaButton");
