@@ -50,7 +50,8 @@ void AddMenuButton(GameObject& screen, bool inRoom) {
 
 void AddButtons(Hud& hud, bool inRoom) {
     AddMenuButton(hud.screen, inRoom);
-    auto& eraser = AddCorner(hud.screen, "EraseMapButton", "erase", "\u21E7Del", upperRight, {-104, -20});
+    // Not beside the catalogue, whose button is pressed most: a thumb that misses it would clear the map.
+    auto& eraser = AddCorner(hud.screen, "EraseMapButton", "erase", "\u21E7Del", upperRight, {-176, -20});
     hud.main.eraseMapButton = eraser.gameObject.AddComponent<EraseMapButton>();
     eraser.OnClick.Add(*hud.main.eraseMapButton, &EraseMapButton::Click);
 

@@ -60,7 +60,7 @@ SwitchUiVisibilityButton& AddVisibilitySwitch(Hud& hud) {
 }  // namespace
 
 void AddFreeCamera(Hud& hud) {
-    Button& button = AddCorner(hud.screen, "FreeCamButton", "camera", "B", upperRight, {-176, -20});
+    Button& button = AddCorner(hud.screen, "FreeCamButton", "camera", "B", upperRight, {-104, -20});
     auto& mode = button.gameObject.AddComponent<FreeCamModeButton>();
     button.OnClick.Add(mode, &FreeCamModeButton::OnClick);
     const auto part = [&](const char* name) {

@@ -323,7 +323,7 @@ void BuildBoards(Scene& scene) {
         AddTeamSelector();
     else if (!IsRoomOf(GameMode::Soccer))  // in soccer only goals count
         AddScore(screen);
-    AddCorner(screen, "LeaderboardButton", "cup", "F4", upperRight, {-176, -20}).OnClick.Add([] {
+    AddCorner(screen, "LeaderboardButton", "cup", "F4", upperRight, {-104, -20}).OnClick.Add([] {
         if (const auto board = Leaderboard::Instance()) board->Show();
     });
 }

@@ -256,6 +256,12 @@ TEST(PlayControls, AThumbFindsEveryButton) {
     }
 }
 
+TEST(PlayControls, AThumbThatMissesTheCatalogueDoesNotClearTheMap) {
+    PlayScreen screen(DeviceKind::Phone);
+    const float between = FindTapPoint("SpawnPanelButton")->x - FindTapPoint("EraseMapButton")->x;
+    EXPECT_GT(between, 2 * 64) << "another button lies between them";
+}
+
 TEST(PlayControls, TheFireButtonFollowsANearFingerAndGoesOnUnderAFarOne) {
     PlayScreen screen;
     FindComponent<PlayerMobileInput>()->SetEnabled(true);
