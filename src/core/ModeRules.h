@@ -67,7 +67,7 @@ public:
     virtual bool MayBuild(Vector3, const GameObject* /*part*/, std::optional<Quaternion>, Asks) const { return true; }
     virtual bool MayRemove(const GameObject&, Asks) const { return true; }  // with the tool gun
     virtual bool MayErase(const GameObject&) const { return true; }         // when the whole map is cleared
-    // Players can't grab the things of others, except houses and buses.
+    // Players can't grab the things of others, except houses, buses and what stands in their own door.
     virtual bool KeepsThingsApart() const { return false; }
     virtual bool BuildsCompositions() const { return false; }  // the player builds a composition instead of a map
 

@@ -10,10 +10,12 @@
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
+#include "modes/roleplay/houses/Property.h"
 #include "online/building/BuildingPart.h"
 #include "online/building/GameInputHandler.h"
 #include "online/play/PushGunThrowObject.h"
 #include "online/play/SpawnWallsDetector.h"
+#include "online/session/Belongings.h"
 #include "online/session/NetLimits.h"
 #include "online/session/NetPlayer.h"
 #include "player/CrosshairController.h"
@@ -61,12 +63,13 @@ game::InteractableGravyObject* WeaponGravyGun::GetLastTouchedObject(Collider& co
 }
 
 bool WeaponGravyGun::MayTake(Collider& collider) {
-    if (ModeRules::Current().KeepsThingsApart()) {  // all players may use houses and buses
+    if (ModeRules::Current().KeepsThingsApart()) {
         const game::InteractableGravyObject* object = GetLastTouchedObject(collider);
         if (!object || object->IsMine() || object->holded) return object && object->IsMine();
         const CarEnterTrigger* zone = object->GetComponentInChildren<CarEnterTrigger>(true);
-        return (object->buildingComponent && object->buildingComponent->buildingInstalled) ||
-               (zone && zone->isPublicTransport);
+        const bool isForAll = (object->buildingComponent && object->buildingComponent->buildingInstalled) ||
+                              (zone && zone->isPublicTransport);
+        return isForAll || IsOwnThing(object->gameObject) || Property::HasInOwnDoor(object->gameObject);
     }
     const auto [entry, isNew] = TouchedItems.try_emplace(Ref<Collider>(collider));
     if (isNew) entry->second = collider.GetComponentInParent<NetGGItemCore>(true);

@@ -4,6 +4,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/base/World.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "online/session/NetPlayer.h"
 
 namespace game {
@@ -13,6 +14,12 @@ bool HouseDoor::IsAnybodyNear() const {
     return std::ranges::any_of(FindComponents<NetPlayer>(), [&](const NetPlayer* player) {
         return Vector3::Distance(player->transform.Position() + Vector3::Up, transform.Position()) < reach;
     });
+}
+
+bool HouseDoor::IsBarredBy(const GameObject& thing) const {
+    constexpr float reach = 1.5f;  // metres from the hinges: the doorway, and a step before and behind it
+    return std::ranges::any_of(Physics().OverlapSphere(transform.Position(), reach, QueryLayers, Triggers::Ignore),
+                               [&](const Collider* each) { return each->transform.IsChildOf(thing.GetTransform()); });
 }
 
 // Opens and closes the door. Its collider is off until it is closed again, so that it can't push anybody.

@@ -11,6 +11,7 @@ public:
     Ref<Collider> leaf;
 
     void Serve() { StartRoutine(Watch()); }  // begins to watch for players
+    bool IsBarredBy(const GameObject& thing) const;
 
 private:
     Routine Watch();

@@ -1,5 +1,6 @@
 #include "modes/roleplay/houses/Property.h"
 
+#include <algorithm>
 #include <set>
 
 #include "catalogue/InteractableGravyObject.h"
@@ -29,6 +30,13 @@ void Property::Wake() {
 bool Property::isMine() const {
     const PropertyManager* houses = PropertyManager::Instance();
     return houses && plot && houses->Owns(plot->propertyPlotId) && !plot->IsTakenFrom(Realtime().Me().Number());
+}
+
+bool Property::HasInOwnDoor(const GameObject& thing) {
+    return std::ranges::any_of(FindComponents<HouseDoor>(), [&](const HouseDoor* door) {
+        const auto* house = door->GetComponentInParent<Property>();
+        return house->isMine() && door->IsBarredBy(thing);
+    });
 }
 
 // --- Rising ---

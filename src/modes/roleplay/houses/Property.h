@@ -17,6 +17,8 @@ public:
     Ref<GameObject> furnishing;    // hidden when the player is far away
 
     bool isMine() const;
+    // Whether the thing stands in a door of a house that belongs to the local player.
+    static bool HasInOwnDoor(const GameObject& thing);
     // Lets the house grow out of the ground. The player and movable things in its way are put in front of it.
     // `isBought`: its owner did not have it before.
     void Rise(bool isBought);

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "content/VeltroServer.h"
 #include "economy/CoinsManager.h"
@@ -11,12 +12,15 @@
 #include "game/economy/OtherGame.h"
 #include "game/online/MatchRoom.h"
 #include "modes/roleplay/PlayersPropertie.h"
+#include "modes/roleplay/houses/HouseDoor.h"
 #include "modes/roleplay/houses/Property.h"
 #include "modes/roleplay/houses/PropertyButton.h"
 #include "modes/roleplay/houses/PropertyManager.h"
 #include "modes/roleplay/houses/PropertyPlot.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
+#include "online/play/WeaponGravyGun.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/bl_GameManager.h"
 #include "player/MainUIManager.h"
 #include "player/MessageOnTheScreen.h"
@@ -376,6 +380,43 @@ TEST(Houses, LeaveThePorchOfAnOwnerWhoComesBack) {
     EXPECT_TRUE(ownInside);
     EXPECT_FALSE(inTheWay);
     EXPECT_FALSE(taker);
+}
+
+// Otherwise a friend could shut him in or out. Everything else of others stays where it is.
+TEST(Houses, LetTheirOwnersTakeWhatStandsInTheirDoor) {
+    HousesRoom room(3, 3);
+    room.GoToBuy(0, 1);
+    room.Buy(0, 1);
+    room.RunSeconds(2);
+    const Vector3 door =
+        room.On(0, [](auto&) { return FindComponent<HouseDoor>()->leaf->GetBounds().center.WithY(0); });
+    const auto place = [&](GameObjectType type, Vector3 at) {
+        const int view = room.On(1, [&](auto&) {
+            auto* registry = GameObjectManager::Instance();
+            return registry->SpawnNewObjectInRealtimeNetwork(type, at, {}, false, false, "")->View().Id();
+        });
+        room.RunSeconds(2);
+        return view;
+    };
+    const auto thing = [&](int player, int view) {
+        return room.On(player, [&](auto&) {
+            return Realtime().FindView(view)->template GetComponentInChildren<InteractableGravyObject>(true);
+        });
+    };
+    const auto mayTake = [&](int player, int view) {
+        return room.On(player, [&](auto&) {
+            Collider& touched = *thing(player, view)->template GetComponentInChildren<Collider>();
+            return NetPlayer::Instance()->WeaponGravyGun->MayTake(touched);
+        });
+    };
+    const int fridge = place(GameObjectType::Fridge, door + Vector3(0, 0.1f, 0.8f)),
+              elsewhere = place(GameObjectType::Fridge, door + Vector3(0, 0.1f, 5));
+    EXPECT_EQ((std::vector{mayTake(0, fridge), mayTake(2, fridge), mayTake(0, elsewhere)}),
+              (std::vector{true, false, false}));
+    // What he has put aside still belongs to his friend.
+    room.On(0, [&](auto&) { thing(0, fridge)->TakeOver(); });
+    room.RunSeconds(1);
+    EXPECT_TRUE(mayTake(1, fridge));
 }
 
 // The owner's device knows from the lobby what he owns. Plots and houses that the game doesn't know are left alone.
