@@ -191,10 +191,7 @@ Routine Movement::StandUpWhenPossible() {
 
 void Movement::OnControllerHit(const ControllerHit& hit) {
     if (velocity.y > 0 && hit.normal.y < -0.5f) velocity.y = 0;  // the head has hit a ceiling
-    if (!hit.body) return;
-    LooseThing::WalkInto(hit);
-    const float push = velocity.Length() * rigidbodyPushForce * FrameTime() / UsualFrame;
-    hit.body->AddForceAt((hit.moveDirection + Vector3::Up * 0.35f) * push, hit.point);
+    LooseThing::WalkInto(hit, velocity.Length() * rigidbodyPushForce * FrameTime() / UsualFrame);
 }
 
 }  // namespace game::Ombrevo::Kestrune

@@ -65,10 +65,16 @@ void LooseThing::Touch() {
     thing->TakeOver(false);
 }
 
-void LooseThing::WalkInto(const ControllerHit& hit) {
+void LooseThing::WalkInto(const ControllerHit& hit, float force) {
+    if (!hit.body) return;
+    // Things that the player stands on or that lean on him are left to others.
     constexpr float noticeable = 0.002f;  // metres of a frame
     const float pushed = -Vector3::Dot(hit.moveDirection.WithY(0), hit.normal) * hit.moveLength;
-    if (hit.body && pushed > noticeable) RunInto(hit.body->gameObject);
+    if (pushed > noticeable) RunInto(hit.body->gameObject);
+    // Every device has its own rubble. The ball of a soccer match is shared, and feels the player's feet by itself.
+    const auto* thing = hit.body->GetComponentInParent<InteractableGravyObject>();
+    if (thing ? thing->IsMine() : !IsShared(hit.body->gameObject))
+        hit.body->AddForceAt((hit.moveDirection + Vector3::Up * 0.35f) * force, hit.point);
 }
 
 bool LooseThing::IsPushed() const { return touchedAt > 0 && Time().RealNow() < touchedAt + 0.3; }

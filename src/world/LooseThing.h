@@ -25,8 +25,9 @@ public:
     // Call it when this device's player runs into the thing, or something that he moves does. His device asks
     // to control the thing, and asks again every half second as long as it doesn't.
     void Touch();
-    // The same for things that the player walks into. Things that he stands on or that lean on him are left to others.
-    static void WalkInto(const ControllerHit& hit);
+    // Call it when this device's player walks into something: pushes it with `force` newtons if this device moves it,
+    // and asks to control a thing of the map.
+    static void WalkInto(const ControllerHit& hit, float force);
     bool IsPushed() const;  // the player runs into it at the moment
 
     // Saves don't contain the map's own things, but they store where its vehicles, trailers and horses were left.

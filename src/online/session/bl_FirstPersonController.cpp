@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "core/ModeRules.h"
 #include "core/UsualFrame.h"
@@ -12,7 +11,6 @@
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/platform/Platform.h"
-#include "modes/roleplay/plots/PlotArea.h"
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_Footstep.h"
 #include "online/session/bl_GameData.h"
@@ -345,19 +343,9 @@ Vector3 bl_FirstPersonController::Advance(float time) {
     return moveDirection * time;
 }
 
-// Opens doors and pushes loose things as strongly as a player who plays alone, but neither what another player has
-// placed nor the furniture of a plot, which would be lost beyond its border. What he stands on stays.
-static void Push(const ControllerHit& hit, float way) {
-    constexpr float strength = 25 / UsualFrame;  // newtons for each metre that the player was to go in this frame
-    const auto* thing = hit.body ? hit.body->GetComponentInParent<game::InteractableGravyObject>() : nullptr;
-    if (!thing || !thing->IsMine() || hit.normal.y >= 0.5f) return;
-    if (!thing->GetComponent<LooseThing>() && PlotArea::IsInsideAnyPlot(thing->transform.Position())) return;
-    hit.body->AddForceAt((hit.moveDirection + Vector3::Up * 0.35f) * way * strength, hit.point);
-}
-
 void bl_FirstPersonController::OnControllerHit(const ControllerHit& hit) {
-    LooseThing::WalkInto(hit);
-    Push(hit, moveDirection.WithY(0).Length() * Time().Delta());
+    constexpr float push = 25;  // newtons for each metre a second, as for players who play alone
+    LooseThing::WalkInto(hit, moveDirection.WithY(0).Length() * push * Time().Delta() / UsualFrame);
     if (hit.normal.y > surfaceNormal.y) surfaceNormal = hit.normal;
     // The head has struck something.
     if (hit.normal.y < -0.5f && moveDirection.y > 0) moveDirection.y = targetDirection.y = 0;

@@ -819,6 +819,25 @@ TEST(FreeBuilding, FurnitureGivesWayToWhoeverHasPlacedItAndWalksAgainstIt) {
     EXPECT_GT(walkAgainstIt(0), 0.5f);
 }
 
+TEST(FreeBuilding, RubbleGivesWayToWhoeverWalksAgainstIt) {
+    BuildersRoom room(1);
+    const int car = room.Place(0, WhiteCar, {0, 0, 12});
+    auto as = room.As(0);
+    room.Thing(0, car)->GetComponentInChildren<IVehicle>()->DestroyMe();
+    room.RunSeconds(4);
+    std::vector<Body*> rubble = FindComponents<Body>();
+    std::erase_if(rubble, [](const Body* part) { return part->gameObject.Layer() != Layer::Garbage; });
+    ASSERT_FALSE(rubble.empty());
+    const auto topOf = [](const Body* part) { return part->GetComponentInChildren<Collider>()->GetBounds().Max().y; };
+    const Body& part = **std::ranges::max_element(rubble, {}, topOf);
+    const Vector3 place = part.WorldCenterOfMass();
+    room.Own(0).MoveTo(place.WithY(0.1f) - Vector3(0, 0, 3));
+    room.Own(0).LookAlong(Quaternion::Identity);
+    Input().Press(Key::W);
+    room.RunSeconds(1);
+    EXPECT_GT(Vector3::Distance(part.WorldCenterOfMass(), place), 0.5f);
+}
+
 // The player grabs the second thing with another finger, or with the key while he holds the button.
 TEST(FreeBuilding, WhoTakesAnotherThingLetsGoOfTheFirst) {
     BuildersRoom room(2);

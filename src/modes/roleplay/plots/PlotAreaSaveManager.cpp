@@ -249,7 +249,7 @@ void PlotAreaSaveManager::LookForChanges() {
         const auto stand = StandOf(entry, *plot);
         if (stand.has_value() == entry.seen.has_value() && (!stand || stand->IsLike(*entry.seen))) continue;
         entry.seen = stand;
-        if (IsAlone() || now < entry.movesUntil) {
+        if (now < entry.movesUntil) {
             entry.kept = stand ? std::optional(KeptAs(entry)) : std::nullopt;
             changed = true;
         } else if (entry.kept && entry.kept->lostAt == 0) {
@@ -348,15 +348,16 @@ void PlotAreaSaveManager::SavePlot() {
 PlotStateData PlotAreaSaveManager::CollectPlotState(const PlotArea& plot) {
     LookForChanges();
     PlotStateData state{1, GetCurrentRoomKey(), plot.GetSaveIndex(), VeltroServer::deviceId(), {}};
-    const auto store = [&](const Kept& kept) {
-        if (kept.lostAt == 0 || !IsFilledAgain(kept)) state.objects.push_back(kept.data);
-    };
     for (TrackedPlotObject& entry : _spawnedObjects) {
         if (!entry.kept) continue;
-        if (entry.kept->lostAt == 0) entry.kept->data = DataOf(entry);  // the object may have been painted
-        store(*entry.kept);
+        const bool isReplaced = entry.kept->lostAt != 0 && IsFilledAgain(*entry.kept);
+        if (isReplaced && !entry.seen) continue;
+        // The object may have been painted, or pushed aside to where it stands now.
+        if (isReplaced || entry.kept->lostAt == 0) entry.kept->data = DataOf(entry);
+        state.objects.push_back(entry.kept->data);
     }
-    for (const Kept& kept : destroyedByOthers) store(kept);
+    for (const Kept& kept : destroyedByOthers)
+        if (!IsFilledAgain(kept)) state.objects.push_back(kept.data);
     return state;
 }
 

@@ -25,9 +25,9 @@ class BuildingManager;
 // Saves what stands on the local player's plot in the role-play city whenever it has changed, and builds it up again
 // when he comes back. It tracks all objects that are spawned while it exists.
 //
-// The saved plot changes only when the owner himself places, moves or removes something. What others carry off or
-// destroy is there again next time, also if it isn't known who did it, unless the owner has put something else in its
-// place.
+// The saved plot changes only when the owner himself places, moves or removes something with his tools. What others
+// carry off or destroy is there again next time, also if it isn't known who did it, unless the owner has put something
+// else in its place. The same holds for furniture that is pushed about.
 //
 // Nothing is saved before the stored plot is known, nor anything that would replace stored buildings which couldn't be
 // built here. An unchanged plot isn't saved either, as another game of this player may have built on since.
@@ -38,7 +38,7 @@ public:
         PlotObjectData data;
         Bounds space;         // the space that the object fills
         double placedAt = 0;  // real time at which the owner placed it
-        double lostAt = 0;    // real time at which somebody else removed it; 0: it is there
+        double lostAt = 0;    // real time at which it was pushed away or somebody else removed it; 0: it is there
     };
     struct TrackedPlotObject {
         Ref<GameObject> object;

@@ -484,21 +484,42 @@ TEST(Plots, ALeaversCarGoesOnceNobodyDrivesIt) {
     for (int player : {1, 2}) EXPECT_EQ(things(player), 0u) << player;
 }
 
-// Beyond the border of the plot it would be lost.
-TEST(Plots, KeepTheirFurnitureInItsPlaceWhenTheirOwnerWalksAgainstIt) {
-    PlotsRoom room(1);
+// It gives way like everything else that he has placed, even beyond the border of the plot.
+TEST(Plots, HaveTheirFurnitureBackInItsPlaceAfterTheirOwnerHasRunIntoIt) {
+    BuiltPlot room(1);
     room.Buy(0, 0);
     room.RunSeconds(1);
-    const int chair = room.Place(0, GameObjectType::ShopChair, PlotsRoom::Middle(0) - Vector3(0, 0, 4));
-    const Vector3 before = room.PlaceOf(0, chair);
+    const Vector3 place = PlotsRoom::Middle(0) + Vector3(0, 0, 4);
+    room.Build(0, {{GameObjectType::ShopChair, place, 90, 1}});
+    room.RunSeconds(6);
+    const std::vector<std::string> arranged = room.OnPlot(0);
     if (auto as = room.As(0); true) {
-        room.Own(0).MoveTo(before + Vector3(0, 0.1f, -1.5f));
+        room.Own(0).MoveTo(place + Vector3(0, 0.1f, -1.5f));
         room.Own(0).LookAlong(Quaternion::Identity);
         Input().Press(Key::W);
     }
+    room.RunSeconds(2);
+    EXPECT_TRUE(room.OnPlot(0).empty());
+    BuiltPlot tomorrow(1, 0, room.GoHome(0));
+    tomorrow.RunSeconds(3);
+    EXPECT_EQ(tomorrow.OnPlot(0), arranged);
+}
+
+TEST(Plots, KeepWhatWasPushedAsideWhenSomethingElseIsPutInItsPlace) {
+    BuiltPlot room(1);
+    room.Buy(0, 0);
     room.RunSeconds(1);
-    EXPECT_GT(before.z, 4);
-    EXPECT_LT(Vector3::Distance(room.PlaceOf(0, chair), before), 0.1f);
+    const Vector3 place = PlotsRoom::Middle(0);
+    room.Build(0, {{GameObjectType::ShopChair, place, 90, 1}});
+    room.RunSeconds(6);
+    if (auto as = room.As(0); true) FindComponent<SaveObject>()->transform.SetPosition(place + Vector3(2, 0, 0));
+    room.RunSeconds(1);
+    room.Build(0, {{GameObjectType::Fridge, place, 0, 1}});
+    room.RunSeconds(1);
+    const std::vector<std::string> arranged = room.OnPlot(0);
+    BuiltPlot tomorrow(1, 0, room.GoHome(0));
+    tomorrow.RunSeconds(3);
+    EXPECT_EQ(tomorrow.OnPlot(0), arranged);
 }
 
 // The record of a plot doesn't contain parts that were glued on. The next evening they are gone, but not what they were
@@ -644,10 +665,12 @@ TEST(Plots, AreSavedWheneverSomethingHasChangedOnThem) {
         auto as = room.As(0);
         bool carried = false;
         for (SaveObject* save : FindComponents<SaveObject>())
-            if (std::exchange(carried, true))
+            if (std::exchange(carried, true)) {
                 Destroy(save->gameObject);
-            else
+            } else {
+                PlotAreaSaveManager::MovedByPlayer(save->gameObject);
                 save->transform.SetPosition({0, 0, -10});
+            }
     }
     room.RunSeconds(7);
     EXPECT_FALSE(stored(GameObjectType::Fridge));
