@@ -69,7 +69,7 @@ bool WeaponGravyGun::MayTake(Collider& collider) {
         const CarEnterTrigger* zone = object->GetComponentInChildren<CarEnterTrigger>(true);
         const bool isForAll = (object->buildingComponent && object->buildingComponent->buildingInstalled) ||
                               (zone && zone->isPublicTransport);
-        return isForAll || IsOwnThing(object->gameObject) || Property::HasInOwnDoor(object->gameObject);
+        return isForAll || !BelongsToFriend(object->gameObject) || Property::HasInOwnDoor(object->gameObject);
     }
     const auto [entry, isNew] = TouchedItems.try_emplace(Ref<Collider>(collider));
     if (isNew) entry->second = collider.GetComponentInParent<NetGGItemCore>(true);

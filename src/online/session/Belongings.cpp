@@ -43,6 +43,10 @@ bool IsOwnThing(const GameObject& thing) {
     return placedBy && IsOf(Realtime().Me(), placedBy);
 }
 
+bool BelongsToFriend(const GameObject& thing) {
+    return GameStatus::IsOnline() && PlacedBy(thing) && !IsOwnThing(thing);
+}
+
 // Only the device that controls a thing can destroy it for all, so this one takes control first.
 static Task<> TakeBackAndDestroy(Ref<NetworkView> view) {
     constexpr double patience = 2;  // seconds

@@ -12,6 +12,8 @@ namespace game {
 
 // Whether the thing belongs to the player on this device.
 bool IsOwnThing(const GameObject& thing);
+// Whether the thing belongs to a player on another device.
+bool BelongsToFriend(const GameObject& thing);
 // Whether the player owns what was placed by the player with the number `placedBy`.
 bool IsOf(const Player& player, int placedBy);
 // Whether this player has placed the thing himself, perhaps before he left the room and came back with a new number.

@@ -22,6 +22,7 @@
 #include "modes/roleplay/quests/QuestsScreen.h"
 #include "online/play/Map.h"
 #include "online/play/SpawnArea.h"
+#include "online/play/WeaponGravyGun.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_GameManager.h"
 #include "player/ChangeWeaponPanel.h"
@@ -32,6 +33,7 @@
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "world/FireField.h"
+#include "world/LooseThing.h"
 
 namespace game {
 namespace {
@@ -255,6 +257,17 @@ public:
         }
     }
 };
+
+// The host's device moves it until somebody else takes it.
+TEST(RolePlayCity, LetsHostAndGuestTakeWhatLiesAbout) {
+    CityOfWork room(2);
+    for (const int player : {1, 0}) {
+        const LooseThing& thing = room.First<LooseThing>(player);
+        auto as = room.As(player);
+        EXPECT_EQ(thing.View().IsMine(), player == 0);
+        EXPECT_TRUE(NetPlayer::Instance()->WeaponGravyGun->MayTake(*thing.GetComponentInChildren<Collider>(true)));
+    }
+}
 
 // Otherwise a player who comes into the city could stand in the middle of a fire.
 TEST(Jobs, LieFarFromWherePlayersStart) {
