@@ -9,7 +9,8 @@ void SoccerGoal::Wake() {
     if (auto* mouth = GetComponent<Collider>()) mouth->SetTrigger(true);
 }
 
-void SoccerGoal::OnTriggerEnter(Collider& other) {
+// Called as long as the ball is in the goal, which may have entered it while no device ran the match.
+void SoccerGoal::OnTriggerStay(Collider& other) {
     auto* ball = other.GetComponentInParent<SoccerBall>();
     if (!ball) ball = other.GetComponentInChildren<SoccerBall>();
     if (const auto match = SoccerMatchManager::Instance(); match && ball) match->TryScore(this, ball);

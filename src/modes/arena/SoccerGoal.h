@@ -14,7 +14,7 @@ public:
     SoccerTeam ScoringTeam() const { return _scoringTeam; }
 
     void Wake() override;
-    void OnTriggerEnter(Collider& other) override;
+    void OnTriggerStay(Collider& other) override;
 };
 
 }  // namespace game

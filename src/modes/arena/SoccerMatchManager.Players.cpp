@@ -4,6 +4,7 @@
 
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
+#include "core/TellPlayer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/World.h"
 #include "engine/net/RealtimeClient.h"
@@ -142,7 +143,10 @@ Routine SoccerMatchManager::TeleportWhenReady() {
 // Also sends players who joined late, or who have died, to their team's side.
 void SoccerMatchManager::OnSpawned(LocalPlayer&) {
     if (Realtime().InRoom()) ScheduleLocalPlayerTeleportToTeamSpawn();
+    if (!HasEnoughPlayers()) TellThatItWaits();
 }
+
+void SoccerMatchManager::TellThatItWaits() { TellPlayer("The match begins as soon as a second player is here"); }
 
 void SoccerMatchManager::TransferBallOwnershipFromLocalUnavailablePlayer() {
     const auto match = Instance();

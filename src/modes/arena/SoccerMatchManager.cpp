@@ -11,7 +11,6 @@
 #include "engine/base/EnumNames.h"
 #include "engine/base/World.h"
 #include "engine/net/RealtimeClient.h"
-#include "engine/physics/Collider.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
@@ -52,6 +51,11 @@ void SoccerMatchManager::Start() {
     LoggerHelper::Log("Soccer match manager ready.");
 }
 
+// A device that takes over the match must have read the score before it counts a goal.
+void SoccerMatchManager::Update() {
+    if (!DecidesHere()) _nextScoreAllowedTime = Time().Now() + 0.1;
+}
+
 void SoccerMatchManager::OnDestroy() { RestoreWeaponCamera(); }
 
 SoccerBall* SoccerMatchManager::Ball() {
@@ -59,7 +63,10 @@ SoccerBall* SoccerMatchManager::Ball() {
     return _ball.Get();
 }
 
-bool SoccerMatchManager::HasEnoughPlayers() const { return Players() >= std::max(_minPlayersToAutoStart, 1); }
+// Without a room nobody else can come.
+bool SoccerMatchManager::HasEnoughPlayers() const {
+    return !Realtime().InRoom() || Players() >= std::max(_minPlayersToAutoStart, 1);
+}
 
 // --- On the device that runs the match ---
 
@@ -96,14 +103,9 @@ void SoccerMatchManager::OnTimeUp() {
 void SoccerMatchManager::OnTakenOver() {
     CatchUp();
     somebodyLeft = true;
-    // The ball may have entered a goal while no device ran the match. Switched off and on, the goals notice it again.
-    for (const SoccerGoal* goal : FindComponents<SoccerGoal>())
-        for (const bool on : {false, true}) goal->GetComponent<Collider>()->SetEnabled(on);
 }
 
 void SoccerMatchManager::TryScore(const SoccerGoal* goal, SoccerBall* ball) {
-    if (DecidesHere() && Is(MatchState::WaitingToStart) && !HasEnoughPlayers())
-        TellPlayer("Goals count as soon as a second player is here");
     const double now = Time().Now();
     if (!DecidesHere() || !goal || !ball || !ball->CanScore() || _state != MatchState::Playing ||
         now < _nextScoreAllowedTime)
@@ -125,7 +127,6 @@ void SoccerMatchManager::TryScore(const SoccerGoal* goal, SoccerBall* ball) {
 
 void SoccerMatchManager::StartMatch() {
     if (!DecidesHere()) return LoggerHelper::Log("Soccer start ignored: only master client can start the match.");
-    _nextScoreAllowedTime = Time().Now() + _scoreCooldownSeconds;
     goalsA = 0;
     goalsB = 0;
     winner = -1;
@@ -151,6 +152,7 @@ void SoccerMatchManager::StopMatchAndWaitForPlayers() {
 }
 
 void SoccerMatchManager::ResetBallToCenter() {
+    _nextScoreAllowedTime = Time().Now() + _scoreCooldownSeconds;  // the ball still lies in the goal for a moment
     if (!Ball()) return LoggerHelper::LogWarning("Soccer ball reset failed: no SoccerBall found.");
     const Pose middle =
         _ballCenterPoint ? Pose{_ballCenterPoint->Position(), _ballCenterPoint->Rotation()} : _ballStart;
@@ -187,7 +189,11 @@ void SoccerMatchManager::SyncMatchStarted() {
 void SoccerMatchManager::SyncMatchFinished(SoccerTeam team) {
     _state = MatchState::Finished;
     _winningTeam = team;
-    if (!std::exchange(_hasWinner, true)) localTeamWon = LocalTeam() == team;
+    if (!std::exchange(_hasWinner, true)) {
+        localTeamWon = LocalTeam() == team;
+        // A dead player doesn't see the play screen, which shows the result to the others.
+        if (!LocalPlayer::Instance()) TellPlayer(localTeamWon ? "Your team has won" : "Your team has lost");
+    }
     MatchFinished(team);
     LoggerHelper::Log(Format("Soccer match finished. Winner: {0}. Final score Team A {1} - Team B {2}.", NameOf(team),
                              _teamAScore, _teamBScore));
@@ -206,6 +212,7 @@ void SoccerMatchManager::SyncMatchStopped() {
     _hasWinner = false;
     ScoreChanged(0, 0);
     MatchStopped();
+    TellThatItWaits();
     LoggerHelper::Log("Soccer match stopped: waiting for more players.");
 }
 

@@ -88,6 +88,7 @@ public:
 
     void Wake() override;
     void Start() override;
+    void Update() override;
     void OnDestroy() override;
     void OnPlayerEntered(Player&) override { EnsureLocalSoccerTeamAssigned(); }
     void OnPlayerLeft(Player&) override;
@@ -133,6 +134,7 @@ private:
     void ScheduleLocalPlayerTeleportToTeamSpawn();
     Routine TeleportWhenReady();
     void OnSpawned(LocalPlayer& player);
+    static void TellThatItWaits();
     Routine SetUpWeaponCamera();
     void ApplyWeaponCamera();
     void RestoreWeaponCamera();

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <vector>
 
-#include "core/GameStatus.h"
 #include "core/Layers.h"
 #include "engine/base/Scenes.h"
 #include "engine/physics/BoxCollider.h"
@@ -284,9 +283,7 @@ private:
             ball._networkContactBounceMultiplier = 0.3f;
             ball._networkContactSeparationVelocity = 0.2f;
         });
-        auto& match = GameObject::Create("Soccer Match").AddComponent<SoccerMatchManager>();
-        match._ball = object.GetComponent<SoccerBall>();
-        if (!GameStatus::IsOnline()) match._minPlayersToAutoStart = 1;  // nobody else can come
+        GameObject::Create("Soccer Match").AddComponent<SoccerMatchManager>()._ball = object.GetComponent<SoccerBall>();
     }
 
     Transform& root;

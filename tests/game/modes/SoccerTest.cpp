@@ -544,14 +544,33 @@ TEST(SoccerMatch, ACarPushesTheBallAndIsNotStopped) {
     }
 }
 
-TEST(SoccerMatch, WhoIsStillAloneInARoomReadsWhyHisGoalsDontCount) {
+TEST(SoccerMatch, WhoLiesDeadAtTheLastGoalReadsHowItEnded) {
+    SoccerRoom room(3);
+    room.RunSeconds(5);  // until the players can be hurt
+    for (int player : {0, 1, 2}) room.Match(player)._goalsToWin = 1;
+    for (int player : {1, 2}) {
+        auto as = room.As(player);
+        NetPlayer::Instance()->Health->DoFallDamage(500);
+    }
+    room.RunSeconds(1);
+    room.Throw({0, 1, 30}, {0, 0, 12});
+    room.RunSeconds(1);
+    const auto reads = [&](int player) {
+        return room[player].Logged(LogKind::Info, "Your team has won")    ? "won"
+               : room[player].Logged(LogKind::Info, "Your team has lost") ? "lost"
+                                                                          : "";
+    };
+    EXPECT_STREQ(reads(0), "") << "he sees the picture";
+    EXPECT_STREQ(reads(1), "lost");
+    EXPECT_STREQ(reads(2), "won");
+}
+
+TEST(SoccerMatch, WhoIsAloneInARoomReadsThatTheMatchWaits) {
     for (const int players : {1, 2}) {
         SoccerRoom room(players);
         room.RunSeconds(3);
-        room.Throw({0, 1, 28}, {0, 0, 12});
-        room.RunSeconds(1);
-        EXPECT_EQ(room.Seen(0), players == 1 ? "W0:0" : "G1:0");
-        EXPECT_EQ(room[0].Logged(LogKind::Info, "Goals count"), players == 1);
+        EXPECT_EQ(room.Seen(0), players == 1 ? "W0:0" : "P0:0");
+        EXPECT_EQ(room[0].Logged(LogKind::Info, "as soon as a second player is here"), players == 1);
     }
 }
 
