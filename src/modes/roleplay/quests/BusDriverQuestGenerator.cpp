@@ -8,6 +8,7 @@
 #include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 
@@ -28,7 +29,9 @@ void BusDriverQuestGenerator::OnDisable() {
 void BusDriverQuestGenerator::OnPlayerEnteredCar() {
     QuestManager* jobs = QuestManager::Instance();
     const RolesConfig::Role* role = NetPlayer::OwnRole();
+    const ViewController* view = ViewController::Instance();
     if (!jobs || !ModeRules::Current().HasRoles() || !role || role->type != RolesConfig::BusDriver) return;
+    if (!view || !view->vehicle || !view->vehicle->Active) return;  // a colleague drives, and is paid for it
     if (jobs->questsScreen) jobs->questsScreen->RejectQuestInstant();
     _isPlayerInBus = true;
     StartOfferingQuestCoroutine();

@@ -11,7 +11,7 @@ class CarEnterTrigger;
 class BusDriverQuestGenerator : public Component {
 public:
     Ref<CarEnterTrigger> _carEnterTrigger;
-    bool _isPlayerInBus = false;  // the local player
+    bool _isPlayerInBus = false;  // the local player drives it
 
     void OnPlayerEnteredCar();
     void OnPlayerExitedCar();  // also called when the player was thrown out or has died

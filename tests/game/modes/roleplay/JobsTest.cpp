@@ -427,6 +427,21 @@ TEST(Buses, StandThereOnceWhoeverIsTheHost) {
     EXPECT_EQ(room.On(late, Buses), 3);
 }
 
+TEST(Buses, OfferRoundsOnlyToTheDriverAndNotToColleaguesWhoRideAlong) {
+    CityOfWork room(2);
+    for (const int player : {0, 1}) {
+        room.Become(player, BusDriver);
+        room.On(player, BoardBus);
+        room.RunSeconds(1);
+    }
+    const auto sits = [&](int player) {
+        return room.On(player, [] { return bool(ViewController::Instance()->vehicle); });
+    };
+    EXPECT_TRUE(sits(0) && sits(1));
+    EXPECT_TRUE(room.Wait(0, 3, IsOffered));
+    EXPECT_FALSE(room.Wait(1, 6, IsOffered));
+}
+
 TEST(Buses, OfferTheirDriverRoundsUntilHeIsOutHoweverThatCameAbout) {
     CityOfWork room(1);
     // Players of other professions are asked at the door whether they want to become drivers, as long as there is a
