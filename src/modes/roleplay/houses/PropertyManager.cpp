@@ -34,6 +34,29 @@ void Tell(const char* text) {
     if (auto* message = MessageOnTheScreen::Instance()) message->ShowMesage(text);
 }
 
+// Registers the house as the player's. Before that the room notes him as the plot's buyer, so that only the first of
+// two players who buy a plot at the same moment gets it. `done` gets no answer if the player has no house.
+Task<> Register(int houseId, Ref<PropertyPlot> plot, VeltroServer::Callback done) {
+    const Value key = "HouseBuyer_" + std::to_string(plot->propertyPlotId);
+    const int me = Realtime().Me().Number();
+    while (plot && Realtime().InRoom() && !plot->IsTakenFrom(me)) {
+        Room& room = *Realtime().CurrentRoom();
+        const int buyer = room.Get<int>(key);
+        if (buyer == me) {
+            const auto answered = [=](const std::optional<std::string>& answer) {
+                if (!answer && plot && Realtime().InRoom()) Realtime().CurrentRoom()->Set(key, {});
+                done(answer);
+            };
+            co_return VeltroServer::AddPlayersProperty(answered, houseId, plot->propertyPlotId);
+        }
+        if (room.Find(buyer)) break;
+        room.SetProperties({{key, me}}, {{key, room.Get<Value>(key)}});
+        co_await RealSeconds(0.25f);
+    }
+    done({});
+    if (plot) Tell("Somebody else was faster. Your coins are back.");
+}
+
 Routine OpenShopCoinsTab() {
     co_await Seconds(0.1f);
     if (const auto shop = Shop::Instance()) shop->OpenShopCoins();
@@ -209,7 +232,7 @@ void PropertyManager::ConfirmPurchase() {
         if (self) self->_purchased = false;
         Tell("The house could not be registered. Your coins are back.");
     };
-    VeltroServer::AddPlayersProperty(done, house->propertyId, currentPropertyPlot->propertyPlotId);
+    Register(house->propertyId, currentPropertyPlot, done);
 }
 
 void PropertyManager::BuyProperty(int houseId, int plotId) {

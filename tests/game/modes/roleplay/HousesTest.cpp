@@ -276,6 +276,34 @@ TEST(Houses, AreNotSoldToWhoComesSecond) {
     EXPECT_EQ(room.Seen(1), "0:1 ");
 }
 
+TEST(Houses, ArePaidForOnlyByTheFirstOfTwoWhoBuyAPlotAtOnce) {
+    HousesRoom room(2, 2);
+    const auto confirm = [&](int player, int house) {
+        room.On(player, [&](PropertyManager& houses) {
+            for (const PropertyConfig& each : houses.propertyConfigs)
+                if (each.propertyId == house) houses.ShowBuyPopUp(each);
+            houses.ConfirmPurchase();
+        });
+    };
+    for (const int player : {0, 1}) room.GoToBuy(player, 0);
+    for (const int player : {0, 1}) confirm(player, player + 1);
+    room.RunUntil([] { return false; }, 1);
+    room.RunSeconds(1);
+    const std::string seen = room.Seen(0);
+    EXPECT_TRUE(seen == "0:1 " || seen == "0:2 ") << seen;
+    EXPECT_EQ(room.Seen(1), seen);
+    const int loser = seen == "0:1 " ? 1 : 0;
+    EXPECT_EQ(room.Coins(loser), 1000);
+    EXPECT_EQ(room.Stored(loser), "[]");
+    EXPECT_EQ(room.Coins(1 - loser), loser == 1 ? 850 : 800);
+    // The loser can buy another plot. If he leaves before the room has answered, his coins come back as well.
+    room.GoToBuy(loser, 3);
+    confirm(loser, 1);
+    room.Client(loser).LeaveRoom();
+    room.RunUntil([] { return false; }, 1);
+    EXPECT_EQ(room.Coins(loser), 1000);
+}
+
 TEST(Houses, StayTheirOwnersWhateverStrangersSay) {
     HousesRoom room(2, 2);
     room.GoToBuy(0, 2);
