@@ -7,7 +7,6 @@
 #include "engine/input/Input.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasSystem.h"
-#include "online/session/chat/Chat.h"
 #include "player/GamePlayStatsTracker.h"
 
 namespace game {
@@ -18,9 +17,7 @@ void DeathScreenMain::Wake() {
         if (object) object->SetActive(false);
 }
 
-// The chat beside the game is closed too: otherwise its field would have the keyboard when the player goes on.
 void DeathScreenMain::CloseWindows() {
-    if (const auto chat = TarnwickOnline::Chat::Instance()) chat->Close();
     for (WindowOverGame* window : FindComponents<WindowOverGame>()) window->gameObject.SetActive(false);
 }
 

@@ -61,6 +61,12 @@ void ChatView::LateUpdate() {
     }
 }
 
+// Closes the chat when the play screen is hidden, as at a death or the end of a round. Otherwise its field would have
+// the keyboard as soon as the screen is back.
+void ChatView::OnDisable() {
+    if (const auto chat = Chat::Instance(); chat && LastVisibiblity) chat->Close();
+}
+
 void ChatView::Show() {
     gameObject.SetActive(true);
     ScrollToBottom();
