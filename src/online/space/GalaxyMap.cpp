@@ -12,6 +12,7 @@
 #include "modes/MissionsController.h"
 #include "online/play/LootArea.h"
 #include "online/space/HangarLaunch.h"
+#include "online/space/HangarShips.h"
 #include "online/space/Planet.h"
 #include "online/space/ShipGuns.h"
 #include "online/vehicles/OrbitCamera.h"
@@ -136,6 +137,7 @@ void BuildGalaxy(Scene& scene) {
         carrier->gameObject.SetLayerInTree(Layer::Wall);  // no ship is placed inside things on this layer
         AddLamps(hangar->gameObject);
         AddHangarLaunch(hangar->gameObject);
+        AddHangarShips(hangar->gameObject);
         AddSentries(carrier->gameObject);
         AddMissions(*map);
         AddSigns(*map);

@@ -214,6 +214,38 @@ TEST(Space, MissionsAreTheSameForAllAndGoOnWithoutTheHost) {
     for (int player : {1, late}) EXPECT_TRUE(room.Missions(player).Is(Phase::Done)) << player;
 }
 
+// Whoever comes back to life in the hangar has left his ship somewhere else.
+TEST(Space, TheHangarGetsNewShipsWhenAllAreGone) {
+    Space room(2);
+    const auto inHangar = [&](int player) {
+        std::vector<int> ships = room.Ships(player);
+        std::erase_if(ships, [&](int ship) {
+            const Vector3 place = room.Ship(player, ship)->transform.Position();
+            return place.WithY(0).Length() > 40 || !room.Ship(player, ship)->HasRoom();
+        });
+        return ships;
+    };
+    const size_t all = room.Ships(0).size();
+    const auto flyAllAway = [&] {
+        for (size_t flown = 0; flown < all; ++flown) {
+            const auto left = inHangar(1);
+            ASSERT_EQ(left.size(), all - flown);
+            room.FlyOut(1, left.front());
+            room.Put(1, left.front(), room.Earth() + Vector3(20.0f * float(flown) - 40, 5, 0));
+            room.GetOut(1);
+            room.Go(1, {0, 0.1f, -20});
+        }
+        room.RunSeconds(6);
+    };
+    flyAllAway();
+    const int late = room.ComeLate();
+    EXPECT_EQ(inHangar(late), inHangar(1));
+    room.Leave(0);
+    flyAllAway();
+    for (int player : {1, late}) EXPECT_EQ(inHangar(player).size(), all) << player;
+    EXPECT_LE(room.Ships(late).size(), all + 2) << "each player may go back to one ship";
+}
+
 TEST(Space, GunsAndMissilesOfAShipFellEnemiesForAllAndTheirShotsHurtIt) {
     Space room(2);
     const int lion = room.Ships(0)[0];
