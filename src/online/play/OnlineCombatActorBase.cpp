@@ -90,6 +90,12 @@ void CombatActorBase::Activate() {
     TryToChangeTarget();
 }
 
+// Kills the fighter if he has been thrown off his planet: he would live on where no player finds him.
+void CombatActorBase::DieBelowPlanet() {
+    if (health && _myPlanet->IsBelow(transform.Position()))
+        health->TakeHit({.amount = 10000, .countedBy = Hit::Device::Victim});
+}
+
 void CombatActorBase::ListenForVisitors() {
     if (const bool visited = _myPlanet->PlayerInside(); visited != IsActive) visited ? Activate() : Deactivate();
 }
@@ -244,7 +250,10 @@ void CombatActorBase::Update() {
     _netRotation = transform.Rotation();
     _netScale = transform.LocalScale();
     if (dead) return;
-    if (_myPlanet) ListenForVisitors();
+    if (_myPlanet) {
+        ListenForVisitors();
+        DieBelowPlanet();
+    }
     Think();
 }
 

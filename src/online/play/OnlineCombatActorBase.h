@@ -106,6 +106,7 @@ protected:
 private:
     Transform* GetTarget() const;
     void ListenForVisitors();
+    void DieBelowPlanet();
     void MoveToTarget();
     void LookForFight();
     void FollowOwner();

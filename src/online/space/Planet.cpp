@@ -25,4 +25,7 @@ bool Planet::TargetInJumpArea(Vector3 point) const {
     return Vector3::Distance(transform.Position(), point) <= _enemyJumpArea;
 }
 
+// Enemies may leap at ships that fly below the land, but only within the jump area.
+bool Planet::IsBelow(Vector3 point) const { return point.y < transform.Position().y - _enemyJumpArea - 10; }
+
 }  // namespace game::TarnwickOnline

@@ -246,6 +246,29 @@ TEST(Space, TheHangarGetsNewShipsWhenAllAreGone) {
     EXPECT_LE(room.Ships(late).size(), all + 2) << "each player may go back to one ship";
 }
 
+TEST(Space, AnEnemyWhoFallsOffHisPlanetIsDead) {
+    Space room(2);
+    const int ship = room.Ships(0)[2];
+    room.FlyOut(1, ship);
+    room.Put(1, ship, room.NextStart(1));
+    while (!room.Enemies(0).empty()) {
+        room.Kill(0, *room.Enemies(0).front());
+        room.RunSeconds(0.3);
+    }
+    room.RunSeconds(0.5);
+    room.Put(1, ship, room.NextStart(1));
+    const int all = room.Missions(0).EnemiesLeft();
+    ASSERT_GE(all, 3);
+    {
+        auto as = room.As(0);
+        auto& body = *room.Enemies(0).front()->GetComponent<Body>();
+        body.transform.SetPosition(room.Earth() + Vector3(110, 5, 0));
+        body.SetKinematic(false);
+    }
+    room.RunSeconds(6);
+    for (int player : {0, 1}) EXPECT_EQ(room.Missions(player).EnemiesLeft(), all - 1) << player;
+}
+
 TEST(Space, GunsAndMissilesOfAShipFellEnemiesForAllAndTheirShotsHurtIt) {
     Space room(2);
     const int lion = room.Ships(0)[0];
