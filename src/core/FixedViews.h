@@ -17,6 +17,8 @@ inline constexpr int GoodVoices = 600, EvilVoices = 650;  // the first ids; furt
 // numbering leaves them out.
 inline constexpr int FirstLooseThing = 7000;
 inline constexpr int Teams = 10000, Soccer = 12010, SoccerBall = 12011;
+// Enemies of space missions that are fought again are numbered from here on.
+inline constexpr int LaterEnemies = 20000;
 inline constexpr std::array amongLooseThings{Teams, Soccer, SoccerBall};
 
 }  // namespace game::FixedView

@@ -13,8 +13,7 @@ namespace game::TarnwickOnline {
 bool MissionsController::Enemy::IsDown() const { return !actor || actor->dead; }
 
 const MissionsController::MissionPreset* MissionsController::Next() const {
-    const int number = mission;
-    return !Is(Phase::Done) && number >= 0 && number < int(_missions.size()) ? &_missions[size_t(number)] : nullptr;
+    return Is(Phase::Done) || _missions.empty() ? nullptr : &_missions[size_t(Mission())];
 }
 
 // --- On the device that decides ---
@@ -25,22 +24,28 @@ void MissionsController::OnAreaReached() {
 
 void MissionsController::Decide() {
     if (Is(Phase::OnTheWay) && !Next()) return Enter(Phase::Done);
-    if (!Is(Phase::Fight) || !fights) return;
+    if (!Is(Phase::Fight) || !fights || shown != mission) return;
     for (const Enemy& enemy : enemies)
         if (enemy.IsDown() && fallen.Of(enemy.view) == 0) fallen.Add(enemy.view);
     if (EnemiesLeft() > 0) return;
     LoggerHelper::Log("Mission " + std::to_string(mission) + " complete");
     fallen.Clear();
     mission += 1;
-    Enter(Next() ? Phase::OnTheWay : Phase::Done);
+    constexpr double pause = 30;  // seconds
+    Mission() > 0 ? Enter(Phase::OnTheWay) : Enter(Phase::Done, pause);
 }
 
 // --- On all devices ---
 
+// The next fight may have begun before this device heard that the last one had ended.
+void MissionsController::OnCounted() { shown == mission ? ShowOnScreen() : OnPhase(); }
+
 void MissionsController::OnPhase() {
+    shown = mission;
     const bool wasFought = std::exchange(fights, false);
     enemies.clear();
     if (area) Destroy(area->gameObject);
+    if (Is(Phase::Fight) && mission >= int(_missions.size())) ReplaceEnemies();
     const MissionPreset* now = Next();
     for (const MissionPreset& each : _missions)
         if (each.PartObject) each.PartObject->SetActive(&each == now && Is(Phase::Fight));
@@ -48,8 +53,21 @@ void MissionsController::OnPhase() {
     if (!now) LoggerHelper::Log("Missions ends");
     ShowOnScreen();
     const auto screen = MissionsInterface::Instance();
+    if (screen && now) screen->HideCompleteWindow();
     if (!screen || (!wasFought && !fights)) return;
     now ? screen->ShowMissionStatus(fights) : screen->ShowCompleteWindow();
+}
+
+// The enemies of the last time are dead. The new ones get other view ids, as the room tells players who join later what
+// has become of the old ones.
+void MissionsController::ReplaceEnemies() {
+    constexpr int most = 20, missions = 4000;  // enemies of a mission, and missions until the ids begin anew
+    MissionPreset& again = _missions[size_t(Mission())];
+    if (!again.AddEnemies) return;
+    if (again.PartObject) Destroy(again.PartObject);
+    again.PartObject = again.AddEnemies();
+    int view = FixedView::LaterEnemies + mission % missions * most;
+    for (NetworkView* each : again.PartObject->GetComponentsInChildren<NetworkView>(true)) each->SetId(view++);
 }
 
 void MissionsController::ShowWay(const MissionPreset& next) {
@@ -91,10 +109,10 @@ void MissionsController::ShowOnScreen() const {
 
 // --- The start area ---
 
-void MissionTargetArea::OnTriggerEnter(Collider& other) {
-    if (other.Tag() != "Ship") return;
-    if (const auto missions = MissionsController::Instance()) missions->OnAreaReached();
-    Destroy(gameObject);
+// Called again and again, as the host may have left just when the ship came.
+void MissionTargetArea::OnTriggerStay(Collider& other) {
+    const auto missions = MissionsController::Instance();
+    if (missions && other.Tag() == "Ship") missions->OnAreaReached();
 }
 
 }  // namespace game::TarnwickOnline

@@ -50,9 +50,8 @@ Planet* PlanetAt(const Transform& map, const std::string& name) {
     return nullptr;
 }
 
-void AddMission(MissionsController& missions, Transform& map, const MissionData& data) {
-    Planet* planet = PlanetAt(map, data.planet);
-    GameObject& home = planet ? planet->gameObject : map.gameObject;
+// Returns the parent of the enemies. It is inactive until they are needed.
+GameObject& AddEnemies(GameObject& home, const MissionData& data) {
     GameObject& part = home.AddChild("Mission", {});
     part.SetActive(false);
     for (const MissionData::Group& group : data.enemies) {
@@ -64,8 +63,16 @@ void AddMission(MissionsController& missions, Transform& map, const MissionData&
             enemy.GetTransform().SetLocalScale(Vector3::One * group.scale);
         }
     }
+    return part;
+}
+
+void AddMission(MissionsController& missions, Transform& map, const MissionData& data) {
+    Planet* planet = PlanetAt(map, data.planet);
+    GameObject& home = planet ? planet->gameObject : map.gameObject;
+    const auto addEnemies = [to = Ref<GameObject>(home), data]() -> GameObject& { return AddEnemies(*to, data); };
+    GameObject& enemies = addEnemies();
     missions._missions.push_back(
-        {data.description, part, home.AddChild("MissionStart", ToVector(data.start)).GetTransform()});
+        {data.description, enemies, home.AddChild("MissionStart", ToVector(data.start)).GetTransform(), addEnemies});
 }
 
 void AddMissions(Transform& map) {

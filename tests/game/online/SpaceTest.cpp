@@ -212,6 +212,68 @@ TEST(Space, MissionsAreTheSameForAllAndGoOnWithoutTheHost) {
         room.RunSeconds(0.5);
     }
     for (int player : {1, late}) EXPECT_TRUE(room.Missions(player).Is(Phase::Done)) << player;
+
+    // A while later they begin again, also for players who have just come.
+    const int newcomer = room.ComeLate();
+    room.RunSeconds(30);
+    room.Leave(1);
+    const std::vector<int> players{late, newcomer};
+    const int ship = room.Ships(late)[0];
+    room.FlyOut(newcomer, ship);
+    for (int mission = 0; mission < missions; ++mission) {
+        SCOPED_TRACE("again " + std::to_string(mission));
+        for (int player : players) EXPECT_EQ(room.Missions(player).Mission(), mission) << player;
+        room.Put(newcomer, ship, room.NextStart(newcomer));
+        for (int player : players) {
+            EXPECT_TRUE(room.Missions(player).Is(Phase::Fight)) << player;
+            EXPECT_EQ(room.Enemies(player).size(), size_t(room.Missions(player).EnemiesAtAll())) << player;
+            EXPECT_GE(room.Enemies(player).size(), 3u) << player;
+        }
+        room.Kill(late, *room.Enemies(late).front());
+        room.RunSeconds(0.4);
+        if (mission == 1) {
+            const int last = room.ComeLate();
+            EXPECT_EQ(room.Missions(last).EnemiesLeft(), room.Missions(last).EnemiesAtAll() - 1);
+            EXPECT_EQ(room.Enemies(last).size(), room.Enemies(late).size());
+        }
+        for (int round = 0; round < 12 && !room.Enemies(late).empty(); ++round) {
+            room.Kill(late, *room.Enemies(late).front());
+            room.RunSeconds(0.4);
+        }
+        room.RunSeconds(0.5);
+    }
+    for (int player : players) EXPECT_TRUE(room.Missions(player).Is(Phase::Done)) << player;
+}
+
+// A friend waits there already.
+TEST(Space, AMissionThatBeginsAtOnceAfterTheLastOneIsTheSameForAll) {
+    Space room(2);
+    const auto ships = room.Ships(0);
+    room.FlyOut(0, ships[2]);
+    room.Put(0, ships[2], room.NextStart(0));
+    room.FlyOut(1, ships[1]);
+    room.Put(1, ships[1], room.Missions(1)._missions[1].AreaPoint->Position());
+    for (CombatActorBase* enemy : room.Enemies(0)) room.Kill(0, *enemy);
+    room.RunSeconds(1.5);
+    for (int player : {0, 1}) {
+        EXPECT_EQ(room.Missions(player).Mission(), 1) << player;
+        EXPECT_TRUE(room.Missions(player).Is(MissionsController::Phase::Fight)) << player;
+        EXPECT_GT(room.Missions(player).EnemiesLeft(), 3) << player;
+    }
+}
+
+TEST(Space, AMissionBeginsAlsoIfTheHostLeavesAtThatMoment) {
+    Space room(2);
+    const int ship = room.Ships(0).back();
+    room.FlyOut(1, ship);
+    {
+        auto as = room.As(0);
+        FindComponent<MissionTargetArea>()->gameObject.SetActive(false);  // as if the host did not see the ship in time
+    }
+    room.Put(1, ship, room.NextStart(1));
+    EXPECT_FALSE(room.Missions(1).Is(MissionsController::Phase::Fight));
+    room.Leave(0);
+    EXPECT_TRUE(room.Missions(1).Is(MissionsController::Phase::Fight));
 }
 
 // Whoever comes back to life in the hangar has left his ship somewhere else.
