@@ -138,7 +138,7 @@ GameObject* MakeShooter() {
 GameObject* MakeStalker() {
     GameObject& object = GameObject::CreateTemplate("Stalker");
     auto& stalker = MakeCreature<Stalker>(object, "Stalker", "toilets/scientist", 180, 2);
-    stalker.damage = 2;
+    stalker.damage = 1;
     stalker.timeBetweenAttack = 0.1f;
     stalker.laserStart = object.AddChild("Eye", {0, 1.7f, 0.4f}).GetTransform();
     GameObject& beam = object.AddChild("Laser");
