@@ -215,8 +215,8 @@ TEST(Space, MissionsAreTheSameForAllAndGoOnWithoutTheHost) {
 
     // A while later they begin again, also for players who have just come.
     const int newcomer = room.ComeLate();
-    room.RunSeconds(30);
     room.Leave(1);
+    room.RunSeconds(30);
     const std::vector<int> players{late, newcomer};
     const int ship = room.Ships(late)[0];
     room.FlyOut(newcomer, ship);
