@@ -34,27 +34,25 @@ void Tell(const char* text) {
     if (auto* message = MessageOnTheScreen::Instance()) message->ShowMesage(text);
 }
 
-// Registers the house as the player's. Before that the room notes him as the plot's buyer, so that only the first of
-// two players who buy a plot at the same moment gets it. `done` gets no answer if the player has no house.
+// Registers the house as the player's, unless somebody else is buying the plot. `done` gets no answer if the player has
+// no house.
 Task<> Register(int houseId, Ref<PropertyPlot> plot, VeltroServer::Callback done) {
-    const Value key = "HouseBuyer_" + std::to_string(plot->propertyPlotId);
+    const Ref<NetworkView> view(ViewOf(PropertyManager::Instance()->gameObject));
+    const auto isHere = [=] { return view && plot && Realtime().InRoom(); };
+    const auto note = [=](int plotId) {
+        if (isHere()) view->Call(&PropertyManager::NoteBuyer, Target::All.ViaServer(), plotId);
+    };
+    const auto settled = [=](const std::optional<std::string>& answer) {
+        done(answer);
+        note(PropertyManager::noPlot);
+    };
     const int me = Realtime().Me().Number();
-    while (plot && Realtime().InRoom() && !plot->IsTakenFrom(me)) {
-        Room& room = *Realtime().CurrentRoom();
-        const int buyer = room.Get<int>(key);
-        if (buyer == me) {
-            const auto answered = [=](const std::optional<std::string>& answer) {
-                if (!answer && plot && Realtime().InRoom()) Realtime().CurrentRoom()->Set(key, {});
-                done(answer);
-            };
-            co_return VeltroServer::AddPlayersProperty(answered, houseId, plot->propertyPlotId);
-        }
-        if (room.Find(buyer)) break;
-        room.SetProperties({{key, me}}, {{key, room.Get<Value>(key)}});
-        co_await RealSeconds(0.25f);
-    }
-    done({});
-    if (plot) Tell("Somebody else was faster. Your coins are back.");
+    note(plot->propertyPlotId);
+    co_await Until([=] { return !isHere() || Realtime().CurrentRoom()->Find(plot->buyer); });
+    if (isHere() && plot->buyer == me && !plot->IsTakenFrom(me))
+        co_return VeltroServer::AddPlayersProperty(settled, houseId, plot->propertyPlotId);
+    settled({});
+    if (isHere()) Tell("Somebody else was faster. Your coins are back.");
 }
 
 Routine OpenShopCoinsTab() {
@@ -71,7 +69,8 @@ void Slide(PositionSwitcher& panel, bool open) {
 }  // namespace
 
 MethodTable PropertyManager::Methods() {
-    return Component::Methods().With({{"SpawnHouse", &PropertyManager::SpawnHouse, Caller::Anybody}});
+    return Component::Methods().With({{"SpawnHouse", &PropertyManager::SpawnHouse, Caller::Anybody},
+                                      {"NoteBuyer", &PropertyManager::NoteBuyer, Caller::Anybody}});
 }
 
 void PropertyManager::Wake() {
@@ -233,6 +232,15 @@ void PropertyManager::ConfirmPurchase() {
         Tell("The house could not be registered. Your coins are back.");
     };
     Register(house->propertyId, currentPropertyPlot, done);
+}
+
+// All devices hear the buyers in the same order, so that only the first of two who buy a plot at the same moment gets
+// it. Nobody can keep more than one plot from the others.
+void PropertyManager::NoteBuyer(int plotId, const CallInfo& info) {
+    for (const Ref<PropertyPlot>& plot : propertyPlots)
+        if (plot->buyer == info.sender) plot->buyer = 0;
+    PropertyPlot* plot = FindPlot(plotId);
+    if (plot && !Realtime().CurrentRoom()->Find(plot->buyer)) plot->buyer = info.sender;
 }
 
 void PropertyManager::BuyProperty(int houseId, int plotId) {

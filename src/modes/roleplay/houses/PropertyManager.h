@@ -22,6 +22,7 @@ class PropertyPlot;
 class PropertyManager : public SingletonHolder<PropertyManager> {
 public:
     static constexpr size_t plotCount = 25;  // number of house plots on the map
+    static constexpr int noPlot = -1;
 
     PropertySelectScreen propertyScreen;
     std::vector<PropertyConfig> propertyConfigs;  // in the order of the window
@@ -40,6 +41,8 @@ public:
 
     // Called on all devices to build a house. Waits until all plots exist. A player may only build his own houses.
     Routine SpawnHouse(int houseId, int plotId, CallInfo info);
+    // Called on all devices when a player begins to buy a plot, and with `noPlot` as soon as his purchase is settled.
+    void NoteBuyer(int plotId, const CallInfo& info);
 
     void Wake() override;
     void Start() override;

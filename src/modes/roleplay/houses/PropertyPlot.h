@@ -18,6 +18,7 @@ public:
     Ref<GameObject> spawnedHouse;
     int nextHouse = 0;  // id of the house that the owner chose last
     int owner = 0;      // number of the player; 0: nobody yet
+    int buyer = 0;      // number of the player whose purchase is being registered; 0: nobody
 
     bool IsHouseRising() const;
     // True if the plot belongs to another player who is in the room.

@@ -326,6 +326,18 @@ TEST(Houses, StayTheirOwnersWhateverStrangersSay) {
     for (const int player : {0, 1}) EXPECT_EQ(room.Seen(player), "2:4 3:2 4:1 ");
 }
 
+TEST(Houses, CanBeBoughtAlthoughAStrangerClaimsAllPlots) {
+    HousesRoom room(2, 2);
+    room.On(1, [](PropertyManager& houses) {
+        for (int plot = 0; plot < int(PropertyManager::plotCount); ++plot)
+            ViewOf(houses.gameObject)->Call("NoteBuyer", Target::All, plot);
+    });
+    room.GoToBuy(0, 3);
+    room.Buy(0, 1);
+    room.RunSeconds(1.5);
+    EXPECT_EQ(room.Seen(1), "3:1 ");
+}
+
 TEST(Houses, CoinsThatAnotherGameHasSpentBuyNone) {
     HousesRoom room(1);
     room.GoToBuy(0, 0);
