@@ -11,6 +11,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Coroutine.h"
+#include "engine/nav/NavObstacle.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/ParticleEffect.h"
 #include "modes/party/FireworksManager.h"
@@ -123,6 +124,10 @@ void AddBrew(GameObjectType type, const CatalogueRow&, GameObject& root) {
     auto& flash = splash.AddComponent<MuzzleFlash>();
     flash.emitSound = sound;
     root.AddComponent<Cauldron>().muzzleFlash = flash;
+    // Keeps people who walk about so far away that no arm reaches into the brew, even if the cauldron is overturned.
+    auto& obstacle = root.AddComponent<NavObstacle>();
+    obstacle.center = Vector3::Up;
+    obstacle.size = Vector3::One * 2;
 }
 const ArchetypePart brew("bomb", 310, AddBrew);
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "actors/ActorNavMeshAgent.h"
 #include "actors/CombatActorBase.h"
 #include "core/Layers.h"
 #include "engine/data/Resources.h"
@@ -73,6 +74,17 @@ TEST(Cauldron, SwallowsWhatFallsInAndSetsOffBombs) {
     car.transform.SetPosition(brew - Vector3(0, 1, 0));
     world.RunSeconds(1);
     EXPECT_FALSE(charge) << "it is still in the car";
+}
+
+TEST(Cauldron, IsNoTrapForPeopleWhoWalkAbout) {
+    BuilderScene world;
+    world.Put(GameObjectType::Cauldron, {0, 0.05f, 8});
+    const Ref<CombatActorBase> walker = world.Put(CameraMan, {-4, 0.1f, 8}).combatActor;
+    Navigation().BuildNow();
+    walker->ActorNavMeshAgent->EnableAgent();
+    walker->ActorNavMeshAgent->SetDestination({4, 0, 8});
+    EXPECT_TRUE(world.RunUntil([&] { return !walker || walker->transform.Position().x > 3.5f; }, 10));
+    EXPECT_TRUE(walker);
 }
 
 TEST(Cauldron, DrownsWhoSitsInWhatItSwallows) {
