@@ -29,9 +29,10 @@ static bool HangsInBeam(const InteractableGravyObject& object) {
 
 // Keeps limbs that spring apart from lifting the body. Bodies that were thrown or levitate may rise.
 void RootBoneRagdoll::StayDown() {
+    constexpr float slow = 0.05f;  // metres a second; a body that rests must not be changed, as that would wake it
     const InteractableGravyObject& object = *interactableGravyObject;
     if (object.slung || object.LevitationActive || HangsInBeam(object)) return;
-    if (const Vector3 velocity = rb->Velocity(); velocity.y > 0) rb->SetVelocity(velocity.WithY(0));
+    if (const Vector3 velocity = rb->Velocity(); velocity.y > slow) rb->SetVelocity(velocity.WithY(0));
 }
 
 void RootBoneRagdoll::PhysicsStep() {

@@ -111,7 +111,10 @@ void Tie::getInfo1(btConstraintInfo1* info) {
 
     const TieAxis* angular = settings.angular;
     const btVector3 angles = Angles();
-    AddRows(angular[0], angles.x(), second.getBasis().getColumn(0), true);
+    // The twist turns about the middle between both bodies' axes. About one axis alone, a swing that goes round turns,
+    // too, and limbs at their limits would never come to rest.
+    const btVector3 middle = first.getBasis().getColumn(0) + second.getBasis().getColumn(0);
+    AddRows(angular[0], angles.x(), middle * (2 / std::max(middle.length2(), 0.2f)), true);
     const btVector3 y = first.getBasis().getColumn(1), z = first.getBasis().getColumn(2);
     if (angular[1].IsLimited() && angular[2].IsLimited()) {
         // Both limits together bound an oval cone.

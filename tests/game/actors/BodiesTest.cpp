@@ -57,6 +57,30 @@ TEST(Bodies, TheDeadAreNotTroddenIntoTheGround) {
     }
 }
 
+// After a battle, dozens of dead people would cost more than all that still happens on the map.
+TEST(Bodies, DeadPeopleSoonLieStill) {
+    using enum GameObjectType;
+    ActorWorld world;
+    std::vector<CombatActorBase*> people;
+    for (int i = 0; i < 30; ++i)
+        people.push_back(&world.Place(i % 3 == 0   ? CameraMan
+                                      : i % 3 == 1 ? Sonic
+                                                   : HuggyWaggy,
+                                      {float(i % 6) * 3, 0, float(i / 6) * 3}, Allias));
+    world.RunSeconds(1);
+    for (CombatActorBase* person : people) {
+        person->interactableGravyObject->Push(
+            Quaternion::Euler(-30, Random().Range(0.0f, 360.0f), 0) * Vector3::Forward, 100);
+        person->Die();
+    }
+    world.RunSeconds(15);
+    const auto moves = [](const CombatActorBase* person) { return !person->Ragdoll()->root->IsSleeping(); };
+    EXPECT_LT(std::ranges::count_if(people, moves), 6);
+    // A later hit moves them.
+    people[0]->interactableGravyObject->Push(Vector3::Forward, 100);
+    EXPECT_TRUE(world.RunUntil([&] { return moves(people[0]); }, 0.5));
+}
+
 TEST(Bodies, DeadCreaturesFallLieAndCanBeTaken) {
     for (const GameObjectType type : {GameObjectType::ZoochosisPig, GameObjectType::ZoochosisGiraffe,
                                       GameObjectType::SpiderSpeaker, GameObjectType::ZoochosisParasite})
