@@ -110,12 +110,39 @@ struct AbstractSavedObject : SavedObjectState {
     }
 };
 
+// Ends of a rail or a rope: in the world, or relative to the composition that has it.
+struct AbstractSavedRail {
+    Vector3 startPoint, endPoint;
+
+    RECORD_FIELDS(startPoint, endPoint)
+};
+struct AbstractSavedRope : AbstractSavedRail {
+    bool IsRod = false;  // the rope is a stiff rod; other ropes don't have this member
+
+    template <class Visitor> void VisitFields(Visitor& visitor) {
+        AbstractSavedRail::VisitFields(visitor);
+        visitor.Fields("IsRod", IsRod);
+    }
+    template <class Visitor> void VisitFields(Visitor& visitor) const {
+        AbstractSavedRail::VisitFields(visitor);
+        if (IsRod) visitor.Fields("IsRod", IsRod);
+    }
+};
+
 // A composition that the player built and saved as one thing.
 struct KelvarySaver {
     std::vector<AbstractSavedObject> objects;
     int price = 0;
+    std::vector<AbstractSavedRope> Ropes;  // compositions without ropes and rails don't have these members
+    std::vector<AbstractSavedRail> Rails;
 
-    RECORD_FIELDS(objects, price)
+    template <class Visitor> void VisitFields(Visitor& visitor) {
+        visitor.Fields("objects, price, Ropes, Rails", objects, price, Ropes, Rails);
+    }
+    template <class Visitor> void VisitFields(Visitor& visitor) const {
+        visitor.Fields("objects, price", objects, price);
+        if (!Ropes.empty() || !Rails.empty()) visitor.Fields("Ropes, Rails", Ropes, Rails);
+    }
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "actors/CombatActorBase.h"
 #include "content/ObjectRestorer.h"
 #include "content/SaveObject.h"
+#include "content/SavedLines.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/World.h"
@@ -41,6 +42,7 @@ KelvarySaver Saver::Save() {
         record->rotation = transform.Rotation().Inverse() * object->transform.Rotation();
         composition.objects.push_back(std::move(*record));
     }
+    SavedLines::Save(composition.Ropes, composition.Rails, &transform);
     return composition;
 }
 
@@ -54,10 +56,12 @@ Task<> KelvaryBuilder::Build(KelvarySaver composition) {
     const Ref<Transform> frame(anchor ? *anchor : transform);
     for (const AbstractSavedObject& record : records) {
         GameObject* made = co_await restorer.Restore(record, frame);
-        if (!self) co_return;
+        if (!self) break;
         if (made) gameObjects.emplace_back(made);
     }
     co_await restorer.Finish();
+    if (self) SavedLines::Restore(saver.Ropes, saver.Rails, frame.Get());
+    co_await restorer.LetGo();
 }
 
 void KelvaryBuilder::OnDestroy() {

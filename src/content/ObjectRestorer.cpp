@@ -120,12 +120,17 @@ Task<GameObject*> ObjectRestorer::Spawn(const AbstractSavedObject& record, Ref<T
 }
 
 Task<GameObject*> ObjectRestorer::Restore(const AbstractSavedObject& record, Ref<Transform> frame) {
-    Task<> state;
-    const Ref<GameObject> object(co_await RestoreOne(record, frame, state));
-    if (!state.IsDone()) states.push_back(state);
-    if (object) co_await RestoreNested(object, record);  // only things directly on the vehicle can have been glued on
-    if (object && record.Number != 0) welded[record.Number] = {object, &record};
-    co_return object.Get();
+    try {
+        Task<> state;
+        const Ref<GameObject> object(co_await RestoreOne(record, frame, state));
+        if (!state.IsDone()) states.push_back(state);
+        if (object) co_await RestoreNested(object, record);  // only things directly on the vehicle can be glued on
+        if (object && record.Number != 0) welded[record.Number] = {object, &record};
+        co_return object.Get();
+    } catch (const std::exception& error) {  // a damaged record leaves out only its own object
+        LoggerHelper::LogError(std::string("[Spawner] ") + error.what());
+    }
+    co_return nullptr;
 }
 
 Task<> ObjectRestorer::Finish() {
@@ -151,12 +156,14 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
     auto* thing = object->GetComponent<InteractableGravyObject>();
     // A thing that had fallen over stays as it is: it has settled already.
     if (thing && !thing->combatActor && !thing->setRbKinematicOnCollision) thing->waitKinematic = true;
-    if (wholeMap && thing && !thing->combatActor)
+    if (thing && !thing->combatActor) {
+        thing->fixKinematic = IsFixed(*object, record);
         for (Body* body : object->GetComponentsInChildren<Body>())
             if (!body->IsKinematic()) {
                 body->SetKinematic(true);
-                resting.emplace_back(body);
+                if (!thing->fixKinematic || thing->rb != body) resting.emplace_back(body);
             }
+    }
     SetUpBlock(*object, record);
     RestoreLook(*object, record);
     co_await RestoreAttachments(object, record);
@@ -179,10 +186,11 @@ Task<> ObjectRestorer::LetGo() {
         const auto* thing = body->GetComponent<InteractableGravyObject>();
         const bool isTied = thing && !thing->ropes.empty();
         // A tied thing with nothing below it hangs on its rope, and may swing.
-        if (!isTied || Physics().Raycast({place.position + Vector3::Up * 0.02f, Vector3::Down}, 0.1f))
+        if (wholeMap && (!isTied || Physics().Raycast({place.position + Vector3::Up * 0.02f, Vector3::Down}, 0.1f)))
             places.emplace_back(body, place);
         body->SetKinematic(false);
     }
+    if (places.empty()) co_return;
     // Things that hang in the air fall 8 cm meanwhile, and things that lean on nothing begin to fall over. All others
     // only tremble, as towers do until their weight rests on all corners.
     for (int step = 0; step < 6; ++step) co_await NextPhysicsStep();
@@ -304,16 +312,13 @@ static void PutOnSpot(GameObject& object, const RoviroData& place) {
 Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, bool moved) {
     const Ref<InteractableGravyObject> thing(object->GetComponent<InteractableGravyObject>());
     const Ref<CombatActorBase> actor(object->GetComponent<CombatActorBase>());
-    if (thing) {
-        const bool isFixed = IsFixed(*object, record);
-        thing->fixKinematic = isFixed && !actor;
+    if (!actor) {
+        // The thing hung or lay on another one, and falls when all objects are there.
         const bool onGround = Navigation().Nearest(object->GetTransform().Position(), 1).has_value();
-        if (!actor && thing->rb && !isFixed && !onGround && thing->rb->IsKinematic())
-            resting.push_back(thing->rb);  // the thing hung or lay on another one, and falls when all objects are there
-        else if (!actor && thing->rb && isFixed)
-            std::erase(resting, thing->rb);
+        if (thing && thing->rb && !thing->fixKinematic && !onGround && thing->rb->IsKinematic())
+            resting.push_back(thing->rb);
+        co_return;
     }
-    if (!actor) co_return;
     if (auto* flyer = dynamic_cast<FlyingEnemy*>(actor.Get())) flyer->flyUpOnStart = false;
     if (!NameOf(record.Behaviour).empty()) actor->SelectedBehaviorType = record.Behaviour;
     const double end = Time().RealNow() + 3;  // real time; one object with a fault must not hold up all others

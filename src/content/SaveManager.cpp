@@ -151,13 +151,9 @@ game::SaveData SaveManager::TakeRecord() const {
         return record;
     }
     record.content_type = ServerSaveTypes::MapSave;
-    const auto add = [](const auto& registry, auto& records) {
-        for (const auto& marker : registry)
-            if (auto saved = marker ? marker->SaveData() : std::nullopt) records.push_back(std::move(*saved));
-    };
-    add(*objectsToSave, record.savedObjects);
-    add(*ropesToSave, record.savedRopes);
-    add(*railsToSave, record.savedRails);
+    for (const Ref<SaveObject>& object : *objectsToSave)
+        if (auto saved = object ? object->SaveData() : std::nullopt) record.savedObjects.push_back(std::move(*saved));
+    SavedLines::Save(record.savedRopes, record.savedRails, nullptr);
     if (const auto* hut = FindComponent<HutSite>()) record.HutResources = hut->Resources();
     record.MovedCars = LooseThing::FindMovedCars();
     return record;

@@ -41,8 +41,11 @@ std::optional<SaveData> SaveReader::Read(std::string_view text, std::string* pro
     constexpr size_t most = 16000;  // a save of this cost opens within about ten seconds
     auto save = PlainJson::Read<SaveData>(text, problem);
     if (!save) return save;
-    const size_t cost = CostOf(save->savedObjects) + CostOf(save->kelvarySaver.objects) + save->savedRopes.size() +
-                        save->savedRails.size() + CostOf(save->DrawingsSavedData) + save->presetName.size() / letters;
+    const KelvarySaver& composition = save->kelvarySaver;
+    const size_t lines =
+        save->savedRopes.size() + save->savedRails.size() + composition.Ropes.size() + composition.Rails.size();
+    const size_t cost = CostOf(save->savedObjects) + CostOf(composition.objects) + lines +
+                        CostOf(save->DrawingsSavedData) + save->presetName.size() / letters;
     // When the save is stored, members that the text left out are added. A large save may then be too large to be read.
     constexpr size_t large = 1 << 20;
     const auto canBeStored = [&] { return text.size() < large || PlainJson::Read<SaveData>(PlainJson::Write(*save)); };

@@ -15,25 +15,6 @@ namespace game {
 
 enum class ServerSaveTypes { None, KelvarySave, MapSave };  // unknown, a composition, a map
 
-// Ends of a rail or a rope, in the world.
-struct AbstractSavedRail {
-    Vector3 startPoint, endPoint;
-
-    RECORD_FIELDS(startPoint, endPoint)
-};
-struct AbstractSavedRope : AbstractSavedRail {
-    bool IsRod = false;  // the rope is a stiff rod; other ropes don't have this member
-
-    template <class Visitor> void VisitFields(Visitor& visitor) {
-        AbstractSavedRail::VisitFields(visitor);
-        visitor.Fields("IsRod", IsRod);
-    }
-    template <class Visitor> void VisitFields(Visitor& visitor) const {
-        AbstractSavedRail::VisitFields(visitor);
-        if (IsRod) visitor.Fields("IsRod", IsRod);
-    }
-};
-
 // The content of a saved file: a map, or a composition if kelvarySaver holds objects.
 struct SceneRecord {
     std::string mapName, presetName;

@@ -2,6 +2,7 @@
 
 #include "content/SaveManager.h"
 #include "core/Layers.h"
+#include "engine/data/Resources.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "weapons/MyRope.h"
@@ -36,7 +37,41 @@ MyRope::Hit HitAt(Collider& collider, Vector3 point) {
     return MyRope::Hit(hit);
 }
 
+template <class Record, class Marker>
+void SaveAll(const std::vector<Ref<Marker>>& markers, std::vector<Record>& records, const Transform* frame) {
+    for (const Ref<Marker>& marker : markers) {
+        auto record = marker ? marker->SaveData() : std::nullopt;
+        if (!record) continue;
+        if (frame)
+            for (Vector3* end : {&record->startPoint, &record->endPoint}) *end = frame->InverseTransformPoint(*end);
+        records.push_back(*record);
+    }
+}
+
+// Makes a saved rope or rail between its two ends. It is removed again if there is nothing to tie it to.
+template <class Marker, class Record> void Make(const char* original, Record record, const Transform* frame) {
+    if (frame)
+        for (Vector3* end : {&record.startPoint, &record.endPoint}) *end = frame->TransformPoint(*end);
+    if (!record.startPoint.IsFinite() || !record.endPoint.IsFinite()) return;
+    GameObject& line = Instantiate(*Resources().Load<GameObject>(original),
+                                   (record.startPoint + record.endPoint) * 0.5f, Quaternion::Identity);
+    if (!line.GetComponent<Marker>()->Generate(record)) Destroy(line);
+}
+
 }  // namespace
+
+void SavedLines::Save(std::vector<AbstractSavedRope>& ropes, std::vector<AbstractSavedRail>& rails,
+                      const Transform* frame) {
+    SaveAll(*SaveManager::ropesToSave, ropes, frame);
+    SaveAll(*SaveManager::railsToSave, rails, frame);
+}
+
+void SavedLines::Restore(const std::vector<AbstractSavedRope>& ropes, const std::vector<AbstractSavedRail>& rails,
+                         const Transform* frame) {
+    for (const AbstractSavedRope& rope : ropes)
+        Make<SaveRope>(rope.IsRod ? "Prefabs/Tools/Rod" : "Prefabs/Tools/Rope", rope, frame);
+    for (const AbstractSavedRail& rail : rails) Make<SaveRail>("Prefabs/Tools/Rail", rail, frame);
+}
 
 void SaveRope::Wake() { SaveManager::ropesToSave->emplace_back(this); }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "content/SaveRecords.h"
 #include "engine/base/Component.h"
@@ -10,7 +11,7 @@ namespace game {
 class MyRope;
 class Rail;
 
-// Marks a rope that is stored in saved maps.
+// Marks a rope that is stored in saved maps and compositions.
 class SaveRope : public Component {
 public:
     std::optional<AbstractSavedRope> SaveData() const;  // nothing if only one end is tied
@@ -20,13 +21,22 @@ public:
     void Wake() override;
 };
 
-// Marks a rail that is stored in saved maps.
+// Marks a rail that is stored in saved maps and compositions.
 class SaveRail : public Component {
 public:
     std::optional<AbstractSavedRail> SaveData() const;
     bool Generate(const AbstractSavedRail& record);
 
     void Wake() override;
+};
+
+// The ropes and rails of the open scene. The ends in records are relative to `frame`; null: in the world.
+struct SavedLines {
+    static void Save(std::vector<AbstractSavedRope>& ropes, std::vector<AbstractSavedRail>& rails,
+                     const Transform* frame);
+    // Call it while the restored things still are where they were saved.
+    static void Restore(const std::vector<AbstractSavedRope>& ropes, const std::vector<AbstractSavedRail>& rails,
+                        const Transform* frame);
 };
 
 }  // namespace game

@@ -19,7 +19,6 @@
 #include "engine/base/Coroutine.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
-#include "engine/data/Resources.h"
 #include "engine/physics/Joint.h"
 #include "player/LocalPlayer.h"
 #include "world/HutSite.h"
@@ -34,14 +33,6 @@ void Spawner::Start() {
 }
 
 namespace {
-
-// Makes a saved rope or rail between its two ends. It is removed again if there is nothing to tie it to.
-template <class Marker, class Record> void Restore(const Record& record, const GameObject* original) {
-    if (!original || !record.startPoint.IsFinite() || !record.endPoint.IsFinite()) return;
-    GameObject& line = Instantiate(*original, (record.startPoint + record.endPoint) * 0.5f, Quaternion::Identity);
-    auto* marker = line.GetComponent<Marker>();
-    if (!marker || !marker->Generate(record)) Destroy(line);
-}
 
 // Moves the map's own things out of saved ones and of its `parked` vehicles. After loading they are back at their first
 // places, where one of those may stand. Doors and other things on joints stay: they would swing back.
@@ -88,26 +79,20 @@ Task<> Spawner::PutUp(SaveData loadedData) {
         anchor->transform.SetPosition(Vector3::Up * Saver::height);
         frame = anchor->transform;
     }
-    const auto& records = loadedData.IsComposition() ? loadedData.kelvarySaver.objects : loadedData.savedObjects;
+    const bool isComposition = loadedData.IsComposition();
+    const KelvarySaver& composition = loadedData.kelvarySaver;
+    const auto& records = isComposition ? composition.objects : loadedData.savedObjects;
+    const auto& ropes = isComposition ? composition.Ropes : loadedData.savedRopes;
+    const auto& rails = isComposition ? composition.Rails : loadedData.savedRails;
     for (const AbstractSavedObject& record : records) {
         if (!self) break;
-        try {
-            co_await restorer.Restore(record, frame);
-        } catch (const std::exception& error) {  // a damaged record leaves out only its own object
-            LoggerHelper::LogError(std::string("[Spawner] ") + error.what());
-        }
+        co_await restorer.Restore(record, frame);
         if (++count % inOneFrame == 0) co_await NextFrame();
     }
     co_await restorer.Finish();
     LetOwnThingsOut(self ? LooseThing::Park(loadedData.MovedCars) : std::vector<InteractableGravyObject*>());
-    if (!loadedData.savedRopes.empty()) co_await Seconds(2);
-    const GameObjectManager* registry = GameObjectManager::Instance();
-    if (registry && self) {
-        const GameObject* rod = Resources().Load<GameObject>("Prefabs/Tools/Rod");
-        for (const AbstractSavedRope& rope : loadedData.savedRopes)
-            Restore<SaveRope>(rope, rope.IsRod ? rod : registry->ropePrefab.Get());
-        for (const AbstractSavedRail& rail : loadedData.savedRails) Restore<SaveRail>(rail, registry->railPrefab.Get());
-    }
+    if (!ropes.empty()) co_await Seconds(2);
+    if (self) SavedLines::Restore(ropes, rails, frame.Get());
     co_await restorer.LetGo();
     co_await Seconds(2);
     if (!self) co_return;

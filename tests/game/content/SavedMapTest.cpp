@@ -331,6 +331,51 @@ TEST(SavedMap, CompositionsStandAnywhereAndAreSavedWithTheMap) {
     for (const GameObjectType type : {Barrel, BaseFloor, PlatformCar}) EXPECT_EQ(count(type), 3) << NameOf(type);
 }
 
+TEST(SavedMap, WhatHangsInTheBuildingRoomHangsOnEveryMap) {
+    TemporaryFolder folder;
+    SaveData saved;
+    std::vector<std::string> held;
+    {
+        StartedGame room(folder.path, "KelvaryRoom");
+        const Vector3 middle(-room.start.x, 0, -room.start.z);
+        InteractableGravyObject& hook = room.Put(Container, middle + Vector3(0, 7, 0));
+        hook.Freeze(true);
+        for (const GameObjectType type : {Chair, CameraMan, Barrel}) {
+            const float aside = float(type == CameraMan) - float(type == Barrel);
+            InteractableGravyObject& load = room.Put(type, middle + Vector3(aside, 3, 0));
+            if (type == Barrel) {
+                room.Join(hook, load);
+                continue;
+            }
+            auto* rope = Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+            rope->fromSave = true;
+            rope->SetStartPoint(EndOn(hook, load.transform.Position()));
+            EXPECT_TRUE(rope->SetEndPoint(EndOn(load, hook.transform.Position())));
+        }
+        room.RunSeconds(3);
+        held = HeldByLines();
+        saved = room.saves.TakeRecord();
+    }
+    std::ranges::sort(held);
+    ASSERT_EQ(held.size(), 3u);
+    StartedGame game(folder.path);
+    for (const float turn : {0.0f, 120.0f}) {
+        const KelvarySaver composition = PlainJson::Read<SaveData>(PlainJson::Write(saved)).value().kelvarySaver;
+        GameObject& builder = Instantiate(*GameObjectManager::Instance()->kelvaryBuilder,
+                                          game.start + Vector3(turn / 8 - 7, 0, 12), Quaternion::Euler(0, turn, 0));
+        const Task<> work = builder.GetComponent<KelvaryBuilder>()->Build(composition);
+        ASSERT_TRUE(game.RunUntil([&] { return work.IsDone(); }));
+        game.RunSeconds(3);
+        auto lines = HeldByLines();
+        std::ranges::sort(lines);
+        EXPECT_EQ(lines, held);
+        for (const Ref<GameObject>& object : builder.GetComponent<KelvaryBuilder>()->gameObjects)
+            EXPECT_GT(object->GetTransform().Position().y, game.start.y + 1.5f) << object->name;
+        for (size_t i = 0; i < 3; ++i) held.push_back(held[i]);
+        std::ranges::sort(held);
+    }
+}
+
 TEST(SavedMap, ACompositionOpensInItsRoomAndIsBuiltOn) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
