@@ -14,6 +14,8 @@
 #include "engine/net/Player.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetPlayer.h"
+#include "player/SeatOfPlayer.h"
+#include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/IVehicle.h"
 
@@ -82,7 +84,10 @@ std::vector<int> VehicleSeats::GetPlayersOnSeat() const {
 }
 
 void VehicleSeats::AddSeat(GameObject* seatView) {
-    if (_replaceSeat && _seats.size() == 1 && _seats.front().PlayerId < 0) _seats.clear();
+    if (_replaceSeat && _seats.size() == 1 && _seats.front().PlayerId < 0) {
+        replaced = _seats.front();
+        _seats.clear();
+    }
     _replaceSeat = false;
     SeatPreset seat;
     seat.Type = _seats.empty() ? SeatType::Driver : SeatType::Passenger;
@@ -94,13 +99,17 @@ void VehicleSeats::RemoveSeatOf(const GameObject& part) {
     const auto seat = std::ranges::find_if(_seats, [&](const SeatPreset& each) {
         return each.View && each.View->GetTransform().IsChildOf(part.GetTransform());
     });
-    if (seat == _seats.end() || seat->PlayerId >= 0) return;
-    if (_seats.size() == 1) {
-        _replaceSeat = true;
-        return;
-    }
+    if (seat == _seats.end()) return;
+    const int player = seat->PlayerId;
+    LeaveSeat(player);
     _seats.erase(seat);
+    if (_seats.empty()) {
+        _seats.push_back(replaced);
+        _replaceSeat = true;
+    }
     _seats.front().Type = SeatType::Driver;
+    ViewController* view = ViewController::Instance();
+    if (view && player >= 0 && player == SeatOfPlayer::Id()) view->ActivateCharacter(false);
 }
 
 // Gives the figure in the seat the skin and the colours of the player's avatar.

@@ -44,8 +44,8 @@ public:
     std::vector<int> GetPlayersOnSeat() const;  // in the order of the seats
 
     void AddSeat(GameObject* seatView);  // `seatView`: the figure in it
-    // Removes the seat whose figure belongs to `part`, which is taken off the vehicle. The last seat stays, and so does
-    // one that somebody sits in.
+    // Removes the seat whose figure belongs to `part`, which is taken off the vehicle. A player who sits in it gets
+    // out.
     void RemoveSeatOf(const GameObject& part);
     // `skinNum`: skin of the figure in the seat; -1: its own. `since`: server time.
     void TakeSeat(int playerId, int skinNum, int actorNr, double since = 0);
@@ -64,6 +64,8 @@ public:
     static MethodTable Methods();
 
 private:
+    SeatPreset replaced;  // the vehicle's own seat: comes back when the last one that replaces it is removed
+
     void FreeSeatOfLeaver(int actorNr);
     static void Dress(const SeatPreset& seat, int skinNum);
     void Clear(auto condition);

@@ -1223,6 +1223,46 @@ TEST(FreeBuilding, APartIsTakenOffAFriendsCarForAll) {
     }
 }
 
+TEST(FreeBuilding, WhenTheOnlySeatOfAPlaneIsTakenOffItsFriendGetsOutAndTheNextPilotIsSeen) {
+    BuildersRoom room(2);
+    const int plane = room.Place(0, PlatformPlane, {0, 0, 9}), seat = room.Place(1, CarChair, {3, 0, 7});
+    const auto vehicle = [&](int player) { return room.Thing(player, plane)->GetComponent<IVehicle>(); };
+    {
+        auto as = room.As(0);
+        GameObjectManager::ConnectPropsToPlatform(*vehicle(0), room.Thing(0, seat)->gameObject);
+    }
+    room.RunSeconds(1);
+    const auto board = [&](int player) {
+        {
+            auto as = room.As(player);
+            ViewController::Instance()->ActivateCar(*vehicle(player));
+        }
+        room.RunSeconds(0.5);
+    };
+    const auto sits = [&](int player) {
+        auto as = room.As(player);
+        return ViewController::Instance()->IsLocalVehicleViewActive();
+    };
+    board(1);
+    EXPECT_TRUE(sits(1));
+    {
+        auto as = room.As(0);
+        vehicle(0)->TargetTransform().GetComponentInChildren<GluedPart>()->TakeOff();
+    }
+    room.RunSeconds(1);
+    EXPECT_FALSE(sits(1));
+    const int late = room.ComeLate();
+    room.RunSeconds(2);
+    board(0);
+    for (const int player : {0, 1, late}) {
+        SCOPED_TRACE(player);
+        const auto& seats = vehicle(player)->Seats->_seats;
+        ASSERT_EQ(seats.size(), 1u);
+        EXPECT_EQ(seats[0].PlayerId, room.Own(0).ViewId());
+        EXPECT_TRUE(seats[0].View && seats[0].View->ActiveInHierarchy());
+    }
+}
+
 TEST(FreeBuilding, TheToolGunBeginsWithWhatEveryRoomAllowsAndTellsOfATarget) {
     BuildersRoom room(1);
     const int fridge = room.Place(0, Fridge, {0, 0, 6});
