@@ -281,22 +281,24 @@ static std::optional<Bounds> BoundsOf(const InteractableGravyObject& thing) {
     return all;
 }
 
-// Whether a rope or rail holds the thing in the air. It does so only on the device that controls the thing: if this
-// device took the thing over, it would fall. If there is something under the thing, it stands on that. What was thrown
-// there doesn't count.
-bool InteractableGravyObject::HangsAtOwner() const {
-    const auto bounds = tiedAtOwner ? BoundsOf(*this) : std::nullopt;
+// Whether there is nothing under the thing. What was thrown there doesn't count.
+static bool IsInTheAir(const InteractableGravyObject& thing) {
+    const auto bounds = BoundsOf(thing);
     if (!bounds) return false;
     // A vehicle's wheels have no colliders, so the ground lies anywhere between its lowest collider and its own place.
-    const float lowest = bounds->Min().y, foot = std::min(lowest, transform.Position().y);
+    const float lowest = bounds->Min().y, foot = std::min(lowest, thing.transform.Position().y);
     const Vector3 under = bounds->center.WithY((lowest + foot) / 2),
                   size = (bounds->extents * 0.8f).WithY((lowest - foot) / 2 + 0.1f);
     return std::ranges::none_of(Physics().OverlapBox(under, size, {}, QueryLayers, Triggers::Ignore),
-                                [this](const Collider* other) {
+                                [&](const Collider* other) {
                                     const auto* carrier = other->GetComponentInParent<InteractableGravyObject>(true);
-                                    return !other->transform.IsChildOf(transform) && !(carrier && carrier->slung);
+                                    return !other->transform.IsChildOf(thing.transform) && !(carrier && carrier->slung);
                                 });
 }
+
+// Whether a rope or rail holds the thing in the air. It does so only on the device that controls the thing: if this
+// device took the thing over, it would fall.
+bool InteractableGravyObject::HangsAtOwner() const { return tiedAtOwner && IsInTheAir(*this); }
 
 // Whether a touch is enough to take the object from the device that controls it: nobody needs it there.
 bool InteractableGravyObject::GivesWay() const {
@@ -305,8 +307,9 @@ bool InteractableGravyObject::GivesWay() const {
     if (IsMine() || IsJustTaken() || holded || Time().RealNow() < _ignoreRemoteTransformUntil + pause) return false;
     if (combatActor && (combatActor->isActive || combatActor->posses)) return false;  // fights, or is a player's body
     if (stillAtOwner || HangsAtOwner()) return false;
-    // A vehicle that moves is towed or pushed by somebody, whose device would take it back.
-    if (IsUnderWay(*this) || (vehicleMotion && vehicleMotion->ShownVelocity().Length() > 0.5f)) return false;
+    // A vehicle that moves on the ground is towed or pushed by somebody, whose device would take it back.
+    const bool moves = vehicleMotion && vehicleMotion->ShownVelocity().Length() > 0.5f;
+    if (IsUnderWay(*this) || (moves && !IsInTheAir(*this))) return false;
     // The copy of a character that falls comes after it late, so the streamed place counts.
     return !IsCarried(holdedBonePosition != Vector3::Zero ? holdedBonePosition : transform.Position());
 }

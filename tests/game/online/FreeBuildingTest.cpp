@@ -311,17 +311,20 @@ TEST(FreeBuilding, WhatAFriendParksFarFromItsRopeStaysThere) {
 // Otherwise it would stop a car like a wall.
 TEST(FreeBuilding, WhatAFriendDropsGivesWayWhileItFalls) {
     BuildersRoom room(2);
-    const int fridge = room.Place(0, Fridge, {0, 0, 7});
-    {
-        auto as = room.As(0);
-        InteractableGravyObject& dropped = *room.Thing(0, fridge);
-        dropped.transform.SetPosition({0, 6, 7});
-        dropped.SetRbKinematic(false);
+    for (const GameObjectType type : {Fridge, Bike}) {
+        SCOPED_TRACE(std::string(NameOf(type)));
+        const int thing = room.Place(0, type, {0, 0, 7});
+        {
+            auto as = room.As(0);
+            InteractableGravyObject& dropped = *room.Thing(0, thing);
+            dropped.transform.SetPosition({type == Bike ? 4.0f : 0, 6, 7});
+            dropped.SetRbKinematic(false);
+        }
+        room.RunSeconds(0.8);
+        EXPECT_GT(room.PlaceOf(1, thing).y, 2);
+        auto as = room.As(1);
+        EXPECT_TRUE(room.Thing(1, thing)->GivesWay());
     }
-    room.RunSeconds(0.8);
-    EXPECT_GT(room.PlaceOf(1, fridge).y, 2);
-    auto as = room.As(1);
-    EXPECT_TRUE(room.Thing(1, fridge)->GivesWay());
 }
 
 BuildingComponent* PartOf(BuildersRoom& room, int player, int view) {
