@@ -21,7 +21,6 @@
 #include "vehicles/IVehicle.h"
 #include "vehicles/TrailerController.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
-#include "weapons/MyRope.h"
 #include "world/BuildingComponent.h"
 #include "world/LooseThing.h"
 
@@ -82,12 +81,12 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         return;
     }
     const bool withBone = stream.Read<bool>();
-    FollowHold(stream.Read<bool>());
-    const bool still = stream.Read<bool>();
+    const bool held = stream.Read<bool>(), still = stream.Read<bool>();
     if (!combatActor && !IsJustTaken()) {
         stillAtOwner = still;
         fallsWhenOwned = !still && !vehicleMotion;
     }
+    FollowHold(held);
     if (vehicleMotion) {
         vehicleMotion->SerializeState(stream);
     } else {
@@ -124,35 +123,19 @@ bool InteractableGravyObject::IsJustTaken() const {
 // `held`: whether the object is held, as the controller says. While its stream is ignored the value is stored, in case
 // the server leaves the control with the former controller.
 void InteractableGravyObject::FollowHold(bool held) {
-    if (IsJustTaken())
+    if (IsJustTaken()) {
         heldByOwner = held;
-    else
-        SetHolded(held);
-}
-
-// Whether it is farther away than a rope of this device allows, or has left a rail. The limbs of a character hang on
-// the rope here, wherever he is on the device that controls him.
-bool InteractableGravyObject::IsTornOff() const {
-    constexpr float noticeable = 0.3f;  // metres
-    return !AllRails.empty() || std::ranges::any_of(ropes, [this](const Ref<MyRope>& each) {
-        const Rope* rope = each ? each->rope.Get() : nullptr;
-        return rope && rope->IsTied() &&
-               (combatActor ||
-                Vector3::Distance(rope->FirstPoint(), rope->SecondPoint()) > rope->Length() + noticeable);
-    });
+        return;
+    }
+    const bool isLetGo = holded && !held, isTiedHere = !ropes.empty() || !AllRails.empty();
+    SetHolded(held);
+    // Ropes and rails hold the object only while their own device controls it. What a friend has frozen stays there.
+    if (isLetGo && isTiedHere && !tiedAtOwner && !stillAtOwner) TakeOver(false);
 }
 
 void InteractableGravyObject::FollowOwner() {
     if (IsJustTaken()) return;
-    if (const auto held = std::exchange(heldByOwner, std::nullopt)) SetHolded(*held);
-    // A friend has pulled the object away from its rope, and lets go or has flung it. The rope pulls it back on this
-    // device only. Where he has driven it, frozen it or carried it on his truck, it stays.
-    if (holded) heldAt = Time().RealNow();
-    constexpr double pause = 1;   // seconds after which the friend's device has certainly told whether he holds it
-    constexpr double flight = 3;  // seconds in which a flung object leaves the reach of its rope
-    if (!holded && !tiedAtOwner && !stillAtOwner && Time().RealNow() < heldAt + flight &&
-        Time().RealNow() > _ignoreRemoteTransformUntil + pause && IsTornOff())
-        TakeOver(false);
+    if (const auto held = std::exchange(heldByOwner, std::nullopt)) FollowHold(*held);
     if (vehicleMotion) return;  // `vehicleMotion` moves the object
     // The object has landed on the controller. If this device takes over, it must not land again: it would be turned
     // upright, and stand like a wall meanwhile.

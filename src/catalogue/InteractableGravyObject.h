@@ -189,7 +189,6 @@ private:
     void UpdateOwner();
     void LeaveSpawned();
     bool IsJustTaken() const;
-    bool IsTornOff() const;
     void FollowOwner();
     void FollowHold(bool held);
     void FollowLimbs();
@@ -223,7 +222,6 @@ private:
     Quaternion _netRotation;
     double _ignoreRemoteTransformUntil = 0;
     std::optional<bool> heldByOwner;  // `holded` as the controller has streamed it while its stream was ignored
-    double heldAt = -1000;            // when another player was last seen holding the object
     bool fallsWhenOwned = false;      // the body is only kinematic because another device controls the object
     bool stillAtOwner = false;        // the body is kinematic on the controller, too
     bool tiedAtOwner = false;         // ropes or rails are tied to the object on the controller; they exist only there

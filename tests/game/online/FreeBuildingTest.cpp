@@ -283,8 +283,11 @@ TEST(FreeBuilding, WhatAFriendPullsAsideSwingsBackOnItsRope) {
         room.RunSeconds(1.5);
         ASSERT_TRUE(room.Thing(1, load)->IsMine());
         room.Hold(1, false);
-        room.RunSeconds(3);
-        for (const int player : {0, 1}) EXPECT_GT(room.PlaceOf(player, load).y, 1.5f);
+        for (int look = 0; look < 6; ++look) {
+            room.RunSeconds(0.5);
+            for (const int player : {0, 1}) EXPECT_GT(room.PlaceOf(player, load).y, 1.5f) << look;
+        }
+        EXPECT_FALSE(room.Thing(0, load)->holded) << "nobody could take it again";
     }
 }
 
