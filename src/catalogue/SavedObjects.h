@@ -90,10 +90,10 @@ struct SavedObjectState {
 // An object of a saved map or composition.
 struct AbstractSavedObject : SavedObjectState {
     // Records don't have these members if the proportions are the usual ones, the actor hunts as most do, and nothing
-    // is welded to the object.
+    // is tied or welded to the object.
     std::vector<BoneAdjustment> Bones;
     ActorBehaviorType Behaviour = ActorBehaviorType::Default;
-    int Number = 0;  // by which the welds of the same file name the object
+    int Number = 0;  // by which the ropes, rails and welds of the same file name the object
     std::vector<SavedWeld> Welds;
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
@@ -113,8 +113,15 @@ struct AbstractSavedObject : SavedObjectState {
 // Ends of a rail or a rope: in the world, or relative to the composition that has it.
 struct AbstractSavedRail {
     Vector3 startPoint, endPoint;
+    int First = 0, Second = 0;  // numbers of the objects that it holds; 0: things of the map, or an old file
 
-    RECORD_FIELDS(startPoint, endPoint)
+    template <class Visitor> void VisitFields(Visitor& visitor) {
+        visitor.Fields("startPoint, endPoint, First, Second", startPoint, endPoint, First, Second);
+    }
+    template <class Visitor> void VisitFields(Visitor& visitor) const {
+        visitor.Fields("startPoint, endPoint", startPoint, endPoint);
+        if (First != 0 || Second != 0) visitor.Fields("First, Second", First, Second);
+    }
 };
 struct AbstractSavedRope : AbstractSavedRail {
     bool IsRod = false;  // the rope is a stiff rod; other ropes don't have this member

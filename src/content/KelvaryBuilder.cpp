@@ -60,7 +60,7 @@ Task<> KelvaryBuilder::Build(KelvarySaver composition) {
         if (made) gameObjects.emplace_back(made);
     }
     co_await restorer.Finish();
-    if (self) SavedLines::Restore(saver.Ropes, saver.Rails, frame.Get());
+    if (self) SavedLines::Restore(saver.Ropes, saver.Rails, frame.Get(), restorer);
     co_await restorer.LetGo();
 }
 

@@ -125,7 +125,7 @@ Task<GameObject*> ObjectRestorer::Restore(const AbstractSavedObject& record, Ref
         const Ref<GameObject> object(co_await RestoreOne(record, frame, state));
         if (!state.IsDone()) states.push_back(state);
         if (object) co_await RestoreNested(object, record);  // only things directly on the vehicle can be glued on
-        if (object && record.Number != 0) welded[record.Number] = {object, &record};
+        if (object && record.Number != 0) tied[record.Number] = {object, &record};
         co_return object.Get();
     } catch (const std::exception& error) {  // a damaged record leaves out only its own object
         LoggerHelper::LogError(std::string("[Spawner] ") + error.what());
@@ -276,15 +276,19 @@ Task<> ObjectRestorer::RestoreNested(Ref<GameObject> vehicle, const AbstractSave
     }
 }
 
+GameObject* ObjectRestorer::Find(int number) const {
+    const auto found = tied.find(number);
+    return found == tied.end() ? nullptr : found->second.first.Get();
+}
+
 void ObjectRestorer::RestoreWelds() {
     if (GameStatus::IsOnline()) return;  // the tool gun welds nothing there, either
     const auto find = [this](int number, const std::string& part) -> Body* {
-        const auto found = welded.find(number);
-        if (found == welded.end() || !found->second.first) return nullptr;
-        const Transform* place = found->second.first->GetTransform().FindChildByName(part);
+        const GameObject* object = Find(number);
+        const Transform* place = object ? object->GetTransform().FindChildByName(part) : nullptr;
         return place ? place->GetComponent<Body>() : nullptr;
     };
-    for (const auto& [number, each] : welded)
+    for (const auto& [number, each] : tied)
         for (const SavedWeld& weld : each.second->Welds) {
             Body *first = find(number, weld.part), *second = find(weld.other, weld.otherPart);
             if (!first || !second) continue;
@@ -293,7 +297,6 @@ void ObjectRestorer::RestoreWelds() {
             if (IsSound(weld.rotation) && Vector3::Distance(joined.Rest().position, weld.position) < farthest)
                 joined.SetRest({weld.position, weld.rotation.Normalized()});
         }
-    welded.clear();
 }
 
 // --- Its state ---

@@ -29,6 +29,8 @@ public:
     Task<> LetGo();
     // Puts characters that lie on the ground where they lay when the map was saved.
     void LayRight();
+    // Returns the object with this number in the file; null if there is none.
+    GameObject* Find(int number) const;
     // Whether this game lacks some of the map's objects, such as those of a newer version. They are not shown, but are
     // saved again with the map.
     bool LacksSome() const { return lacksSome; }
@@ -48,8 +50,8 @@ private:
     const bool wholeMap;
     bool lacksSome = false;
     std::vector<Task<>> states;
-    // The objects that are welded to others, with their records, by their numbers.
-    std::map<int, std::pair<Ref<GameObject>, const AbstractSavedObject*>> welded;
+    // The objects that are tied or welded to others, with their records, by their numbers.
+    std::map<int, std::pair<Ref<GameObject>, const AbstractSavedObject*>> tied;
     std::vector<Ref<Body>> resting;                                       // kinematic until LetGo
     std::vector<std::pair<Ref<InteractableGravyObject>, Vector3>> lying;  // with the saved positions of their hips
 };

@@ -111,7 +111,7 @@ void SaveObject::SaveAttachments(AbstractSavedObject& record, const Interactable
                                            rocket->WorkingTimer,
                                            rocket->VerticalMultiplyer});
     }
-    if (thing.connectedObjects.empty()) return;
+    if (thing.connectedObjects.empty() && thing.ropes.empty() && thing.AllRails.empty()) return;
     record.Number = Id();
     for (const Weld* weld : GetComponentsInChildren<Weld>()) {
         const Body* partner = weld->ConnectedBody();

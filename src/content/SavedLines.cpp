@@ -1,6 +1,8 @@
 #include "content/SavedLines.h"
 
+#include "content/ObjectRestorer.h"
 #include "content/SaveManager.h"
+#include "content/SaveObject.h"
 #include "core/Layers.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Collider.h"
@@ -12,13 +14,16 @@ namespace game {
 
 namespace {
 
-// Returns the nearest thing that a saved end can have been tied to; null if there is none.
-Collider* Find(Vector3 point) {
+// Returns the nearest part of the object that a saved end can have been tied to; null if there is none. `object` null:
+// of any thing.
+Collider* Find(Vector3 point, const GameObject* object) {
     constexpr uint32_t holds = Layer::Mask(Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll, Layer::Default);
-    constexpr float reach = 0.5f, touching = 0.05f;  // metres
+    constexpr float touching = 0.05f;       // metres
+    const float reach = object ? 5 : 0.5f;  // metres; an end may lie in the hollow of its object
     Collider* found = nullptr;
     float nearest = INFINITY;
     for (Collider* collider : Physics().OverlapSphere(point, reach, holds, Triggers::Ignore)) {
+        if (object && !collider->transform.IsChildOf(object->GetTransform())) continue;
         // Things that stand on the ground are preferred to the ground.
         const float behind = collider->Layer() == Layer::Default ? touching : 0;
         const float distance = Vector3::Distance(collider->ClosestPoint(point), point) + behind;
@@ -37,6 +42,12 @@ MyRope::Hit HitAt(Collider& collider, Vector3 point) {
     return MyRope::Hit(hit);
 }
 
+// Returns the number that the object at this end has in files; 0 if it belongs to the map.
+int NumberOf(const Ref<Transform>& end) {
+    const auto* object = end ? end->GetComponentInParent<SaveObject>(true) : nullptr;
+    return object ? object->Id() : 0;
+}
+
 template <class Record, class Marker>
 void SaveAll(const std::vector<Ref<Marker>>& markers, std::vector<Record>& records, const Transform* frame) {
     for (const Ref<Marker>& marker : markers) {
@@ -49,13 +60,15 @@ void SaveAll(const std::vector<Ref<Marker>>& markers, std::vector<Record>& recor
 }
 
 // Makes a saved rope or rail between its two ends. It is removed again if there is nothing to tie it to.
-template <class Marker, class Record> void Make(const char* original, Record record, const Transform* frame) {
+template <class Marker, class Record>
+void Make(const char* original, Record record, const Transform* frame, const ObjectRestorer& restorer) {
     if (frame)
         for (Vector3* end : {&record.startPoint, &record.endPoint}) *end = frame->TransformPoint(*end);
     if (!record.startPoint.IsFinite() || !record.endPoint.IsFinite()) return;
     GameObject& line = Instantiate(*Resources().Load<GameObject>(original),
                                    (record.startPoint + record.endPoint) * 0.5f, Quaternion::Identity);
-    if (!line.GetComponent<Marker>()->Generate(record)) Destroy(line);
+    auto* marker = line.GetComponent<Marker>();
+    if (!marker->Generate(record, restorer.Find(record.First), restorer.Find(record.Second))) Destroy(line);
 }
 
 }  // namespace
@@ -67,10 +80,10 @@ void SavedLines::Save(std::vector<AbstractSavedRope>& ropes, std::vector<Abstrac
 }
 
 void SavedLines::Restore(const std::vector<AbstractSavedRope>& ropes, const std::vector<AbstractSavedRail>& rails,
-                         const Transform* frame) {
+                         const Transform* frame, const ObjectRestorer& restorer) {
     for (const AbstractSavedRope& rope : ropes)
-        Make<SaveRope>(rope.IsRod ? "Prefabs/Tools/Rod" : "Prefabs/Tools/Rope", rope, frame);
-    for (const AbstractSavedRail& rail : rails) Make<SaveRail>("Prefabs/Tools/Rail", rail, frame);
+        Make<SaveRope>(rope.IsRod ? "Prefabs/Tools/Rod" : "Prefabs/Tools/Rope", rope, frame, restorer);
+    for (const AbstractSavedRail& rail : rails) Make<SaveRail>("Prefabs/Tools/Rail", rail, frame, restorer);
 }
 
 void SaveRope::Wake() { SaveManager::ropesToSave->emplace_back(this); }
@@ -78,16 +91,18 @@ void SaveRope::Wake() { SaveManager::ropesToSave->emplace_back(this); }
 std::optional<AbstractSavedRope> SaveRope::SaveData() const {
     const auto* tie = GetComponent<MyRope>();
     if (!tie->rope || !tie->rope->IsTied()) return {};
-    return AbstractSavedRope{{tie->rope->FirstPoint(), tie->rope->SecondPoint()}, tie->isRod};
+    return AbstractSavedRope{{tie->rope->FirstPoint(), tie->rope->SecondPoint(), NumberOf(tie->firstHit.transform),
+                              NumberOf(tie->secondHit.transform)},
+                             tie->isRod};
 }
 
-bool SaveRope::Generate(const AbstractSavedRope& record) {
-    Collider *first = Find(record.startPoint), *second = Find(record.endPoint);
-    if (!first || !second) return false;
+bool SaveRope::Generate(const AbstractSavedRope& record, const GameObject* first, const GameObject* second) {
+    Collider *start = Find(record.startPoint, first), *end = Find(record.endPoint, second);
+    if (!start || !end) return false;
     auto& rope = *GetComponent<MyRope>();
-    rope.SetStartPoint(HitAt(*first, record.startPoint));
+    rope.SetStartPoint(HitAt(*start, record.startPoint));
     rope.fromSave = true;
-    return rope.SetEndPoint(HitAt(*second, record.endPoint));
+    return rope.SetEndPoint(HitAt(*end, record.endPoint));
 }
 
 void SaveRail::Wake() { SaveManager::railsToSave->emplace_back(this); }
@@ -95,14 +110,15 @@ void SaveRail::Wake() { SaveManager::railsToSave->emplace_back(this); }
 std::optional<AbstractSavedRail> SaveRail::SaveData() const {
     const auto* rail = GetComponent<Rail>();
     if (!rail->secondRb || !rail->points[0] || !rail->points[1]) return {};
-    return AbstractSavedRail{rail->points[0]->Position(), rail->points[1]->Position()};
+    return AbstractSavedRail{rail->points[0]->Position(), rail->points[1]->Position(), NumberOf(rail->points[0]),
+                             NumberOf(rail->points[1])};
 }
 
-bool SaveRail::Generate(const AbstractSavedRail& record) {
-    Collider *first = Find(record.startPoint), *second = Find(record.endPoint);
+bool SaveRail::Generate(const AbstractSavedRail& record, const GameObject* first, const GameObject* second) {
+    Collider *start = Find(record.startPoint, first), *end = Find(record.endPoint, second);
     auto& rail = *GetComponent<Rail>();
-    return first && second && rail.TrySetFirstPoint(HitAt(*first, record.startPoint)) &&
-           rail.TrySetSecondPoint(HitAt(*second, record.endPoint));
+    return start && end && rail.TrySetFirstPoint(HitAt(*start, record.startPoint)) &&
+           rail.TrySetSecondPoint(HitAt(*end, record.endPoint));
 }
 
 }  // namespace game

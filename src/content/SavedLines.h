@@ -9,14 +9,16 @@
 namespace game {
 
 class MyRope;
+class ObjectRestorer;
 class Rail;
 
 // Marks a rope that is stored in saved maps and compositions.
 class SaveRope : public Component {
 public:
     std::optional<AbstractSavedRope> SaveData() const;  // nothing if only one end is tied
-    // Ties the rope to the things within half a metre of the saved points. Returns false if there are none.
-    bool Generate(const AbstractSavedRope& record);
+    // Ties the rope to these objects, or where they are null to the nearest things. Returns false if there are none
+    // within half a metre of the saved points.
+    bool Generate(const AbstractSavedRope& record, const GameObject* first, const GameObject* second);
 
     void Wake() override;
 };
@@ -25,7 +27,7 @@ public:
 class SaveRail : public Component {
 public:
     std::optional<AbstractSavedRail> SaveData() const;
-    bool Generate(const AbstractSavedRail& record);
+    bool Generate(const AbstractSavedRail& record, const GameObject* first, const GameObject* second);
 
     void Wake() override;
 };
@@ -34,9 +36,9 @@ public:
 struct SavedLines {
     static void Save(std::vector<AbstractSavedRope>& ropes, std::vector<AbstractSavedRail>& rails,
                      const Transform* frame);
-    // Call it while the restored things still are where they were saved.
+    // Call it while the objects of `restorer` still are where they were saved.
     static void Restore(const std::vector<AbstractSavedRope>& ropes, const std::vector<AbstractSavedRail>& rails,
-                        const Transform* frame);
+                        const Transform* frame, const ObjectRestorer& restorer);
 };
 
 }  // namespace game

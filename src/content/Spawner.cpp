@@ -92,7 +92,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     co_await restorer.Finish();
     LetOwnThingsOut(self ? LooseThing::Park(loadedData.MovedCars) : std::vector<InteractableGravyObject*>());
     if (!ropes.empty()) co_await Seconds(2);
-    if (self) SavedLines::Restore(ropes, rails, frame.Get());
+    if (self) SavedLines::Restore(ropes, rails, frame.Get(), restorer);
     co_await restorer.LetGo();
     co_await Seconds(2);
     if (!self) co_return;

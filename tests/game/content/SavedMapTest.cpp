@@ -214,7 +214,7 @@ TEST(SavedMap, RopesRodsRailsAndWeldsHoldWhatTheyHeld) {
             float apart;                   // metres from each to the next
             GameObjectType between = None;
         };
-        const Case cases[] = {{Fridge, Cabinet, 0.1f},
+        const Case cases[] = {{Fridge, Cabinet, -0.02f},
                               {Fridge, Cabinet, 0.5f},
                               {WhiteCar, PoliceCar, 0.3f},
                               {CameraMan, SpeakerMan, 0.3f},
