@@ -33,9 +33,19 @@ void HouseFurnishing::Show(bool on) {
     for (const Thing& thing : things)
         if (thing.object && thing.object->ActiveSelf() != on && (on || IsUntouched(thing))) changed.push_back(&thing);
     for (const Thing* thing : changed) {
-        thing->object->SetActive(on);
-        if (!on) thing->object->GetTransform().SetPose(thing->place.position, thing->place.rotation);
-        if (!on || !thing->stands) continue;
+        Transform& object = thing->object->GetTransform();
+        if (!on) {
+            thing->object->SetActive(false);
+            object.SetPose(thing->place.position, thing->place.rotation);
+            continue;
+        }
+        // In a room a friend may have opened a door meanwhile. Hinges take the pose in which they wake for that of the
+        // closed door.
+        const Pose now = object.GetPose();
+        object.SetPose(thing->place.position, thing->place.rotation);
+        thing->object->SetActive(true);
+        object.SetPose(now.position, now.rotation);
+        if (!thing->stands) continue;
         for (Body* body : thing->object->GetComponentsInChildren<Body>()) body->Sleep();
     }
 }

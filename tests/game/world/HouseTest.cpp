@@ -4,6 +4,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
+#include "engine/physics/HingeJoint.h"
 #include "engine/render/Camera.h"
 #include "game/world/OpenMap.h"
 #include "player/Character.h"
@@ -58,6 +59,28 @@ TEST(House, OneWalksInThroughTheDoorAndUpTheStairsToTheRoof) {
             << visitor.transform.Position().z;
         EXPECT_NEAR(visitor.transform.Position().y, goal.y, 0.2f);
     }
+}
+
+// In a room, a friend may open it while this player is far away and the inside of the house is switched off here.
+TEST(House, AnInnerDoorTurnsToBothSidesWhoeverHasOpenedIt) {
+    TestWorld world;
+    MapData map;
+    map.things.emplace_back().house = "cafe";
+    map.things[0].at = {0, 0};
+    MapBuilder().Build(map);
+    auto& viewer = GameObject::Create("Viewer").AddComponent<Camera>();
+    viewer.gameObject.SetTag("MainCamera");
+    viewer.transform.SetPosition({100, 0, 0});
+    world.RunSeconds(1);
+    const auto hinges = FindComponents<HingeJoint>(true);
+    const auto door = std::ranges::find_if(
+        hinges, [](const HingeJoint* each) { return each->Name() == "Door" && !each->gameObject.ActiveInHierarchy(); });
+    ASSERT_NE(door, hinges.end());
+    (*door)->transform.Rotate({0, 80, 0});
+    viewer.transform.SetPosition({0, 0, 0});
+    world.RunSeconds(1);
+    ASSERT_TRUE((*door)->gameObject.ActiveInHierarchy());
+    EXPECT_NEAR(std::abs((*door)->Angle()), 80, 5);
 }
 
 TEST(House, StackedCratesStandAsBeforeWhenThePlayerComesBack) {
