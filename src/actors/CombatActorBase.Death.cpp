@@ -235,10 +235,11 @@ Vector3 CombatActorBase::CharacterVelocity() const {
 }
 
 void CombatActorBase::CharacterEnable(bool on) {
-    if (!on)
-        ActorNavMeshAgent->DisableAgent();
-    else if (isActive && IsMine() && !mind.IsInterrupted())
-        ActorNavMeshAgent->EnableAgent();  // its behaviour has gone on while it lay
+    if (!on) return ActorNavMeshAgent->DisableAgent();
+    if (!isActive || !IsMine() || mind.IsInterrupted()) return;
+    // Its behaviour has gone on while it lay, and still wants to walk.
+    ActorNavMeshAgent->EnableAgent();
+    ActorNavMeshAgent->SetStopped(false);
 }
 
 void CombatActorBase::Immortal() {

@@ -108,6 +108,7 @@ void ActorFollowTargetState::Tick() {
         if (HasFailed()) return Fail();
         _actorNavMeshAgent->SetDestination(StandPoint());
     }
+    Bot.walk.StepAside();
     KeepStepping();
     const float speed = RotateToVelocity();
     UpdateAnimatorLocomotion();

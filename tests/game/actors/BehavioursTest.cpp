@@ -150,6 +150,32 @@ TEST(Behaviours, WhoIsWokenWhileHeRunsAboutBurningHuntsAfterwards) {
     EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < healthy; }, 20));
 }
 
+TEST(Behaviours, FollowersWalkOnAfterTheyWereKnockedOverAndKeepApart) {
+    PlayerScene scene;
+    Navigation().BuildNow();
+    std::vector<CombatActorBase*> followers;
+    for (int i = 0; i < 8; ++i) {
+        const Pose pose{scene.player.transform.Position() + Vector3(float(i % 2), 0, 20 + float(i)), {}};
+        const auto* original = Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, Person));
+        followers.push_back(Instantiate(*original, nullptr, &pose).GetComponent<CombatActorBase>());
+        followers.back()->SelectedBehaviorType = GangMember;
+    }
+    scene.RunSeconds(1);
+    for (CombatActorBase* follower : followers) follower->Activate();
+    scene.RunSeconds(1.5);
+    followers[0]->interactableGravyObject->ActivatRagdoll();
+    scene.RunSeconds(1);
+    followers[0]->interactableGravyObject->GettingUp();
+    scene.RunSeconds(20);
+    const auto apart = [](const Component& one, const Component& other) {
+        return Vector3::Distance(one.transform.Position(), other.transform.Position());
+    };
+    for (const CombatActorBase* one : followers) {
+        EXPECT_LT(apart(*one, scene.player), 8);
+        for (const CombatActorBase* other : followers) EXPECT_TRUE(one == other || apart(*one, *other) > 0.4f);
+    }
+}
+
 TEST(Behaviours, GangMembersComeBackWhenTheirFoeIsGone) {
     PlayerScene scene;
     Navigation().BuildNow();
