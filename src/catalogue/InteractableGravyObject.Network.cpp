@@ -130,7 +130,10 @@ void InteractableGravyObject::FollowHold(bool held) {
     const bool isLetGo = holded && !held, isTiedHere = !ropes.empty() || !AllRails.empty();
     SetHolded(held);
     // Ropes and rails hold the object only while their own device controls it. What a friend has frozen stays there.
-    if (isLetGo && isTiedHere && !tiedAtOwner && !stillAtOwner) TakeOver(false);
+    if (!isLetGo || !isTiedHere || tiedAtOwner || stillAtOwner) return;
+    TakeOver(false);
+    for (InteractableGravyObject* tied : GetTiedObjects())  // his device may have taken what stood on the object
+        if (!tied->holded && !tied->stillAtOwner) tied->TakeOver(false);
 }
 
 void InteractableGravyObject::FollowOwner() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/math/MathHelpers.h"
 #include "engine/physics/Native.h"
 #include "engine/physics/Tie.h"
 
@@ -15,7 +16,9 @@ struct Rope::Native {
 
     PhysicsWorld& physics;
     std::unique_ptr<detail::Tie> tie;
-    float stretch = 0;  // metres that the ends still have to come together after something has held them apart
+    // Metres that the ends still have to come together after something has held them apart. Negative: that the ends of
+    // a rod still have to move apart.
+    float stretch = 0;
 };
 
 Rope::Rope() = default;
@@ -98,13 +101,14 @@ void Rope::Prepare() {
     if (!native->tie) {
         native->tie = std::make_unique<detail::Tie>(firstBody, secondBody);
         native->physics.native->dynamics.addConstraint(native->tie.get());
-        native->stretch = std::max(0.0f, Vector3::Distance(FirstPoint(), SecondPoint()) - length);
+        native->stretch = std::max(stiff ? -length : 0, Vector3::Distance(FirstPoint(), SecondPoint()) - length);
     }
     constexpr float pull = 2;  // metres a second; at once, it would fling them
-    native->stretch = std::max(0.0f, native->stretch - pull * Time().PhysicsStep());
+    native->stretch = Math::MoveTowards(native->stretch, 0, pull * Time().PhysicsStep());
     detail::Tie& tie = *native->tie;
     detail::TieAxis& distance = tie.settings.distance;
-    const float low = stiff ? length : -1, high = length + native->stretch;
+    const float low = stiff ? length + std::min(native->stretch, 0.0f) : -1,
+                high = length + std::max(native->stretch, 0.0f);
     const btVector3 moved = firstFrame.getOrigin() - tie.firstFrame.getOrigin(),
                     movedSecond = secondFrame.getOrigin() - tie.secondFrame.getOrigin();
     if (distance.low != low || distance.high != high || moved.length2() + movedSecond.length2() > 1e-6f) {

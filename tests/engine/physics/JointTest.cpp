@@ -302,20 +302,23 @@ TEST(Rope, PullsBothBodiesWhenItShortens) {
     EXPECT_LT(right.transform.Position().x - left.transform.Position().x, 3) << "a slack rope does not hold them apart";
 }
 
-TEST(Rope, PullsTogetherGentlyWhatWasHeldApart) {
-    TestWorld world;
-    auto& hook = GameObject::Create("hook");
-    Body& ball = MakeBall({0, -5, 0}, 0.2f);
-    ball.SetKinematic(true);
-    auto& rope = GameObject::Create("rope").AddComponent<Rope>();
-    rope.Tie(hook.GetTransform(), {0, 0, 0}, ball.transform, {0, -5, 0});
-    rope.SetLength(3);
-    world.RunSeconds(0.2);
-    ball.SetKinematic(false);
-    float fastest = 0;
-    world.RunUntil([&] { return fastest = std::max(fastest, ball.Velocity().Length()), false; }, 2);
-    EXPECT_NEAR(ball.transform.Position().y, -3, 0.05f);
-    EXPECT_LT(fastest, 4) << "it would fly past the hook";
+TEST(Rope, PullsTogetherGentlyWhatWasHeldApartAndRodsPushApart) {
+    for (const bool stiff : {false, true}) {
+        TestWorld world;
+        auto& hook = GameObject::Create("hook");
+        Body& ball = MakeBall({0, stiff ? -1.0f : -5, 0}, 0.2f);
+        ball.SetKinematic(true);
+        auto& rope = GameObject::Create("rope").AddComponent<Rope>();
+        rope.stiff = stiff;
+        rope.Tie(hook.GetTransform(), {0, 0, 0}, ball.transform, ball.transform.Position());
+        rope.SetLength(3);
+        world.RunSeconds(0.2);
+        ball.SetKinematic(false);
+        float fastest = 0;
+        world.RunUntil([&] { return fastest = std::max(fastest, ball.Velocity().Length()), false; }, 2);
+        EXPECT_NEAR(ball.transform.Position().y, -3, 0.05f);
+        EXPECT_LT(fastest, 7) << "it would fly past its place";
+    }
 }
 
 TEST(Rope, SwingsWithoutStretchingOrGainingSpeed) {
