@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "engine/base/Component.h"
-#include "engine/base/Coroutine.h"
 
 namespace game {
 
@@ -17,10 +16,6 @@ public:
     static void CloseWindows();  // closes all windows that are open over the play screen
 
     void Wake() override;
-    void OnEnable() override { StartRoutine(LetPlayerRead()); }
-
-private:
-    Routine LetPlayerRead();
 };
 
 }  // namespace game

@@ -4,13 +4,13 @@
 
 #include "core/Glyphs.h"
 #include "engine/base/World.h"
-#include "engine/ui/CanvasGroup.h"
 #include "modes/arena/pvp/PvpArenaDoors.h"
 #include "modes/party/maze/MazeSpawner.h"
 #include "player/DeathObject.h"
 #include "player/DeathScreenMain.h"
 #include "player/GamePlayStatsTracker.h"
 #include "player/KeyCap.h"
+#include "player/NewQuestion.h"
 #include "player/RespawnButton.h"
 
 namespace game::HudBuilder {
@@ -83,7 +83,7 @@ void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body, bo
     AddKey(*start, "Enter");
     if (inMaze) AddSleepForMaze(window.gameObject, body);
     if (inRoom) AddArenaOfferToDeathScreen(screen.gameObject);
-    screen.gameObject.AddComponent<CanvasGroup>();
+    NewQuestion::Add(screen.gameObject);  // one of the buttons clears the map
     hud.main.deathScreen = screen.gameObject.AddComponent<DeathScreenMain>();
     screen.gameObject.SetActive(false);
 }

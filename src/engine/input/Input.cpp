@@ -385,6 +385,8 @@ std::string InputDevices::PadControlFor(std::string_view control) const {
 
 bool InputDevices::PadChoosesControls() const { return keyFingers && !keyFingers->IsPlaying(); }
 
+bool InputDevices::IsGameCovered() const { return !keyFingers || !keyFingers->SeesGame(); }
+
 bool InputDevices::GameIgnoresPads() const { return typing || covers > 0 || PadChoosesControls(); }
 
 void InputDevices::RunPending() {

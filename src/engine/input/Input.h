@@ -135,6 +135,8 @@ public:
     void UseKeysAsFingers(std::string_view json);
     // Returns whether gamepads choose among the controls of the canvas, rather than play: see PadCursor.
     bool PadChoosesControls() const;
+    // Returns whether a menu or window covers the game, so that the player can't look round.
+    bool IsGameCovered() const;
     // Returns whether the player last used a gamepad, rather than keyboard or mouse.
     bool UsesPad() const { return usesPad; }
     // Returns the button or trigger of a gamepad that touches this on-screen control, such as "rightTrigger"; empty if

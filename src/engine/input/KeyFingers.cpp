@@ -139,11 +139,12 @@ bool KeyFingers::IsKeyElsewhere(const InputDevices& devices, std::string_view co
 }
 
 void KeyFingers::UpdateCapture(InputDevices& devices) {
-    const bool canLook = FindFirst(devices, capture).has_value(), canFree = canLook && !devices.IsTyping();
+    seesGame = FindFirst(devices, capture).has_value();
+    const bool canFree = seesGame && !devices.IsTyping();
     const bool padHolds = IsPushed(devices, padFree, padFreeWasHeld),
                padFrees = !std::exchange(padFreeWasHeld, padHolds) && padHolds;
     const bool before = freed;
-    if (!canLook || devices.WentDown(Key::PadB))
+    if (!seesGame || devices.WentDown(Key::PadB))
         freed = false;
     else if (canFree && devices.WentDown(freeKey))
         freed = !freed;

@@ -30,6 +30,8 @@ public:
     // Returns whether the player can look round. False in menus and windows, and while the player has freed the
     // pointer.
     bool IsPlaying() const { return playing; }
+    // Returns whether the player sees the game, with no menu or window over it. He may have freed the pointer.
+    bool SeesGame() const { return seesGame; }
     std::string PadControlFor(std::string_view control) const;
     // Return whether a press that begins now touches a control. If so, it has no other effect.
     bool Takes(InputDevices& devices, Key key) const;
@@ -83,7 +85,7 @@ private:
     std::string padFree;  // the gamepad's button with which the player begins to choose controls during play
     bool padFreeWasHeld = false;
     Names firstChoices;
-    bool playing = false;
+    bool playing = false, seesGame = false;
     bool freed = false;     // the player has released the pointer, or chooses controls with a gamepad during play
     bool switches = false;  // `freed` has changed in this frame
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Scenes.h"
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
 #include "engine/ui/CanvasBrush.h"
@@ -151,10 +152,28 @@ void CanvasSystem::Select(GameObject* control) {
 
 // --- Pointers ---
 
+// Returns the real time of the last frame. Presses of this frame may be as old, and the frame may have been long.
+static double LastFrame() { return Time().RealNow() - Time().RealDelta(); }
+
+// A player who fires or jumps as a window opens by itself goes on until he has seen it. None of these presses is meant
+// for the window, until he pauses.
+bool CanvasSystem::GoesOnPlaying() const {
+    constexpr double pause = 0.5;  // seconds
+    return LastFrame() < playedAt + pause;
+}
+
 void CanvasSystem::ReadInput() {
-    for (const PointerEvent& event : Input().PointerEvents()) Process(event);
-    // A mouse button that is held but presses nothing here steers the player.
-    if (Input().IsDown(Key::MouseLeft) && !pointers[PointerEvent::Mouse].isDown) lastClick = {Time().RealNow(), {}, {}};
+    const InputDevices& input = Input();
+    const auto isTap = [](const PointerEvent& event) {
+        return event.pointer >= 0 && event.pointer < FirstByName &&
+               (event.kind == PointerEvent::Kind::Down || event.kind == PointerEvent::Kind::Up);
+    };
+    const bool presses = input.IsDown(Key::MouseLeft) || input.IsDown(Key::PadA) || input.IsDown(Key::PadB) ||
+                         std::ranges::any_of(input.PointerEvents(), isTap);
+    // A scene that loads will take the place of the game, such as the menu when the room is gone.
+    const bool seesGame = !input.IsGameCovered() && !GetScenes().IsLoading();
+    if (seesGame || (presses && GoesOnPlaying())) playedAt = Time().RealNow();
+    for (const PointerEvent& event : input.PointerEvents()) Process(event);
     pad.Update();
 }
 
@@ -218,15 +237,13 @@ void CanvasSystem::Hover(Pointer& pointer, GameObject* object) {
 // as the next row of a list.
 bool CanvasSystem::IsMeant(const Pointer& pointer, GameObject* control) const {
     if (pointer.id >= FirstByName) return true;
+    constexpr double soon = 0.35;  // seconds
     const float nearby = Input().ScreenSize().y / 20;
     const auto& [time, place, clicked] = lastClick;
-    const double soon = place ? 0.35 : 0.5;  // seconds
-    // The press may be as old as the last frame, which may have been long.
-    if (Time().RealNow() - Time().RealDelta() >= time + soon) return true;
-    if (!place) return false;
+    if (LastFrame() >= time + soon) return true;
     const auto isSame = [&](const GameObject* other) { return other && other->name == clicked; };
-    return Vector2::Distance(pointer.position, *place) > nearby || isSame(control) ||
-           isSame(ControlOf(TopmostAt(*place)));
+    return Vector2::Distance(pointer.position, place) > nearby || isSame(control) ||
+           isSame(ControlOf(TopmostAt(place)));
 }
 
 void CanvasSystem::Press(Pointer& pointer) {
@@ -237,11 +254,9 @@ void CanvasSystem::Press(Pointer& pointer) {
         over = &list->gameObject;
         control = nullptr;
     }
-    const bool isMeant = IsMeant(pointer, control);
     const bool worksWhileHeld = control && !NearestObject<HandlesClick>(control);  // a joystick, for example
-    // Who fires as a window opens by itself goes on until he has seen it. Until he pauses, his clicks still steer the
-    // player: see ReadInput.
-    if (!isMeant && !worksWhileHeld && !lastClick.place) return;
+    if (Input().IsGameCovered() && GoesOnPlaying() && pointer.id != FirstByName && !worksWhileHeld) return;
+    const bool isMeant = IsMeant(pointer, control);
     pointer.isDown = true;
     pointer.isDragging = false;
     pointer.pressPosition = pointer.position;
@@ -260,14 +275,10 @@ void CanvasSystem::Lift(Pointer& pointer, bool canceled) {
     const bool draggedOther = pointer.isDragging && pointer.dragged != pressed;
     if (stayed && !draggedOther && !canceled) {
         // The end of a short click is told a frame later: see InputDevices::RunPending.
-        const double clickedAt = Time().RealNow() - Time().RealDelta();
-        if (pointer.id < FirstByName) lastClick = {clickedAt, pointer.position, pressed->name};
-        const Vector2 mouse = pointers[PointerEvent::Mouse].position;
-        const GameObject* under = TopmostAt(mouse);
-        Tell<HandlesClick>(NearestObject<HandlesClick>(pressed),
-                           [&](HandlesClick& listener) { listener.OnPointerClick(pointer); });
-        // He has opened a window with a key, and may click there at once.
-        if (pointer.id >= FirstByName && TopmostAt(mouse) != under) lastClick = {};
+        if (pointer.id < FirstByName) lastClick = {LastFrame(), pointer.position, pressed->name};
+        GameObject* clicked = NearestObject<HandlesClick>(pressed);
+        if (clicked) playedAt = -1;  // a window that this opens answers at once
+        Tell<HandlesClick>(clicked, [&](HandlesClick& listener) { listener.OnPointerClick(pointer); });
     }
     if (pointer.isDragging) {
         pointer.isDragging = false;

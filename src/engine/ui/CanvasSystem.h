@@ -18,8 +18,8 @@ struct PointerEvent;
 // Arranges and paints the canvases of a world, and tells their controls about fingers and the mouse.
 class CanvasSystem : public WorldModule {
 public:
-    // Keys, gamepads and scripts look for a control by its name, then touch it with a finger of this id or a higher
-    // one.
+    // Scripts look for a control by its name, then touch it with the finger of this id. Keys and gamepads do so, too,
+    // with higher ids.
     static constexpr int FirstByName = 90;
 
     CanvasSystem();
@@ -55,16 +55,19 @@ private:
     void Hover(Pointer& pointer, GameObject* object);
     // Whether a press counts. `control`: what it would reach, or null.
     bool IsMeant(const Pointer& pointer, GameObject* control) const;
+    // Whether a press that comes now still means the game, even if a window has covered it meanwhile.
+    bool GoesOnPlaying() const;
 
     // The last click of the mouse or a finger.
     struct Click {
-        double time = -1;              // real time, in seconds
-        std::optional<Vector2> place;  // none: the click steered the player, and the pointer may come back anywhere
+        double time = -1;  // real time, in seconds
+        Vector2 place;
         std::string control;
     };
 
     std::map<int, Pointer> pointers;
     Click lastClick;
+    double playedAt = -1;  // real time at which the player last played; -1 once he has opened a window himself
     PadCursor pad;
     Ref<GameObject> selected;
     std::vector<Ref<Canvas>> canvases;

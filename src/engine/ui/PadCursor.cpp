@@ -100,12 +100,7 @@ void PadCursor::Update() {
     const Vector2 push = ReadDirection();
     holdsOn &= push != Vector2::Zero;
     const Vector2 last = std::exchange(direction, holdsOn ? Vector2::Zero : push);
-    // Who jumps as a window opens by itself goes on until he has seen it. Until he pauses, he presses nothing here.
-    constexpr double pause = 0.35;  // seconds
-    const double now = Time().RealNow();
-    const bool plays = !moves || now < playedAt + pause;
-    if (plays && (Input().IsDown(Key::PadA) || Input().IsDown(Key::PadB))) playedAt = now;
-    const bool presses = !plays && Input().WentDown(Key::PadA), goesBack = !plays && Input().WentDown(Key::PadB);
+    const bool presses = Input().WentDown(Key::PadA), goesBack = Input().WentDown(Key::PadB);
     used |= direction != Vector2::Zero || presses || goesBack;
     if (Input().WentDown(Key::MouseLeft)) used = false;
     const bool works = used && moves;
@@ -116,6 +111,7 @@ void PadCursor::Update() {
     if (isDown && (!visible || presses || !Input().IsDown(Key::PadA))) Lift();
     if (!works) return;
     if (goesBack) Input().GoBack();
+    const double now = Time().RealNow();
     if (!place) {
         constexpr double patience = 0.3;  // seconds to wait for controls that fade in
         if (now - seenAt < patience) return;

@@ -39,7 +39,6 @@ private:
     bool holdsOn = false;  // the direction was held before the choice began, so it has no effect until it is let go
     double seenAt = 0;     // real time when the chosen control could last be touched
     double moveAt = 0;     // real time when a held direction moves the choice again
-    double playedAt = -1;  // real time at which A or B was last down for the game
     bool isDown = false;
     bool movesControl = false;  // the direction that is held has moved the chosen control itself, such as a slider
 };

@@ -140,20 +140,13 @@ TEST(Controls, IgnoreQuickClicksThatWereMeantForWhatStoodThereBefore) {
     EXPECT_EQ(clicks({here, here, here, here}), "PM") << "an impatient player";
     maps.SetActive(false);
     EXPECT_EQ(clicks({here, d, e, d, e, e, here, here}), "PDEDEEMM") << "different controls, also close to each other";
-
-    Input().LockCursor(true);
-    click(here, 0.1);
-    Input().LockCursor(false);
-    EXPECT_EQ(clicks({d}), "") << "it was still meant to steer the player";
-    EXPECT_EQ(clicks({d}), "D");
 }
 
-// A window opens by itself while he fires or jumps. He goes on until he has seen it.
-TEST(Controls, OfANewWindowWaitUntilWhoStillPlaysPauses) {
+// Fires and jumps as a window opens by itself, with the pointer or a thumb where its button appears.
+TEST(Controls, OfAWindowThatOpensByItselfWaitUntilThePlayerHasSeenIt) {
     TestWorld world;
     auto& hud = CreateCanvas("Hud").gameObject;
     Widgets::Panel(hud, "Look").GetRect().Stretch();
-    Widgets::MakeButton(hud, "Gun", "Gun").GetComponent<CanvasRect>()->SetAnchoredPosition({-300, 0});
     auto& window = CreateCanvas("Window", 1).gameObject;
     auto& open = Widgets::MakeButton(hud, "Open", "Open");
     open.GetComponent<CanvasRect>()->Pin({0, 0}, {9, 9}, {50, 50});
@@ -161,47 +154,52 @@ TEST(Controls, OfANewWindowWaitUntilWhoStillPlaysPauses) {
     Widgets::Panel(window, "Shade").GetRect().Stretch();
     int clicks = 0;
     Widgets::MakeButton(window, "Delete", "Delete").OnClick.Add([&] { ++clicks; });
-    Input().MoveMouseTo(*FindTapPoint("Delete"));
+    const Vector2 button = *FindTapPoint("Delete");
+    Input().MoveMouseTo(button);
     world.RunFrames(1);
-    Input().UseKeysAsFingers(R"({"capture": ["Look"], "keys": {"1": ["Gun"], "Q": ["Open"]}})");
+    Input().UseKeysAsFingers(R"({"capture": ["Look"], "keys": {"Q": ["Open"], "Enter": ["Delete"]}})");
     const int pad = Input().PlugIn("Gamepad", "Pad");
-    for (const Key key : {Key::MouseLeft, Key::PadA}) {
-        const auto press = [&](double seconds) {
-            for (const double end = Time().RealNow() + seconds; Time().RealNow() < end;) {
-                Input().Press(key, key == Key::PadA ? pad : 0);
-                world.RunRealSeconds(0.1);
-                Input().Release(key, key == Key::PadA ? pad : 0);
-                world.RunRealSeconds(0.15);
-            }
-        };
-        window.SetActive(false);
-        world.RunRealSeconds(0.5);
-        press(0.5);
-        if (key == Key::MouseLeft) {  // he takes another gun
-            Input().Press(Key::Digit1);
-            world.RunFrames(3);
-            Input().Release(Key::Digit1);
-            world.RunFrames(3);
-        }
-        window.SetActive(true);
-        world.RunFrames(2);
-        press(2);
-        EXPECT_EQ(clicks, 0) << KeyName(key);
-        world.RunRealSeconds(0.5);
-        press(0.1);
-        EXPECT_EQ(std::exchange(clicks, 0), 1) << KeyName(key);
-    }
-
-    window.SetActive(false);
-    world.RunRealSeconds(0.5);
-    const auto tap = [&](Key key) {
-        Input().Press(key);
-        world.RunRealSeconds(0.05);
-        Input().Release(key);
+    const auto key = [](Key key, int pad = 0) {
+        return [=](bool down) { down ? Input().Press(key, pad) : Input().Release(key, pad); };
+    };
+    const auto thumb = [=](bool down) { down ? Input().TouchDown(0, button) : Input().TouchUp(0); };
+    const struct {
+        const char* name;
+        std::function<void(bool)> press;
+    } ways[] = {{"mouse", key(Key::MouseLeft)}, {"gamepad", key(Key::PadA, pad)}, {"thumb", thumb}};
+    const auto show = [&](bool on) {
+        window.SetActive(on);
         world.RunRealSeconds(0.05);
     };
-    for (const Key key : {Key::MouseLeft, Key::Q, Key::MouseLeft}) tap(key);
-    EXPECT_EQ(clicks, 1) << "he has opened it himself";
+    const auto press = [&](const auto& way, double rest, double seconds) {
+        for (const double end = Time().RealNow() + seconds; Time().RealNow() < end;) {
+            way(true);
+            world.RunRealSeconds(0.1);
+            way(false);
+            world.RunRealSeconds(rest);
+        }
+    };
+    for (const auto& [name, way] : ways) {
+        SCOPED_TRACE(name);
+        for (const double rest : {0.08, 0.35}) {
+            show(false);
+            press(way, rest, 0.5);
+            show(true);
+            press(way, rest, 3);
+            EXPECT_EQ(clicks, 0) << rest;
+            world.RunRealSeconds(0.5);
+            press(way, 0.1, 0.1);
+            EXPECT_EQ(std::exchange(clicks, 0), 1) << "now the player means it";
+        }
+    }
+    show(false);
+    show(true);
+    press(key(Key::Enter), 0.1, 0.1);
+    EXPECT_EQ(clicks, 0);
+
+    show(false);
+    for (const Key each : {Key::MouseLeft, Key::Q, Key::MouseLeft}) press(key(each), 0.05, 0.05);
+    EXPECT_EQ(clicks, 1) << "the player has opened it himself";
 }
 
 TEST(Controls, AnswerAtOnceToAFingerThatHasJustBeenLiftedAboveThem) {

@@ -158,23 +158,31 @@ TEST(Respawn, AtTheCircusAMissionGoesOnOutsideAndABuilderInsideTheGate) {
     }
 }
 
-TEST(Respawn, TheLastClicksAndTapsOfAFightPressNoButton) {
+TEST(Respawn, TheLastClicksOfAFightPressNoButton) {
     PlayScreen screen;
-    for (int life = 0; life < 2; ++life) {
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    const GameObject& window = MainUIManager::Instance()->deathScreen->gameObject;
+    const auto click = [&](double pause) {
+        Input().Press(Key::MouseLeft);
+        screen.RunRealSeconds(0.1);
+        Input().Release(Key::MouseLeft);
+        screen.RunRealSeconds(pause);
+    };
+    std::optional<Vector2> button;
+    for (const int shots : {1, 1, 8}) {
+        screen.RunRealSeconds(2.5);
         screen.player.characterHealth->immortal = false;
         screen.player.characterHealth->TakeDamage(1000);
-        screen.RunRealSeconds(0.8);
-        EXPECT_FALSE(FindTapPoint("RespawnButton"));
-        for (int click = 0; click < 8; ++click) {
-            Input().Press(Key::MouseLeft);
-            screen.RunRealSeconds(0.1);
-            Input().Release(Key::MouseLeft);
-            screen.RunRealSeconds(0.2);
-            EXPECT_FALSE(FindTapPoint("RespawnButton")) << click;
-        }
+        screen.RunFrames(2);
+        if (button) Input().MoveMouseTo(*button);
+        if (shots == 1) screen.RunRealSeconds(0.6);  // he shoots seldom
+        for (int i = 0; i < shots; ++i) click(0.2);
+        EXPECT_TRUE(window.ActiveSelf()) << shots;
         screen.RunRealSeconds(0.4);
-        EXPECT_TRUE(FindTapPoint("RespawnButton"));
-        screen.Tap("RespawnWithBazookaButton");
+        button = FindTapPoint("RespawnButton");
+        Input().MoveMouseTo(*button);
+        click(0.1);
+        EXPECT_FALSE(window.ActiveSelf()) << shots;
     }
 }
 
