@@ -391,11 +391,16 @@ bool InputDevices::GameIgnoresPads() const { return typing || covers > 0 || PadC
 
 void InputDevices::RunPending() {
     constexpr int patience = 2;  // frames; nothing piles up if somebody presses more often than there are frames
+    // Presses in menus and windows keep their order, as digits of a code do. In the game they don't wait for each
+    // other.
+    bool pressWaits = false;
     for (Change& change : std::exchange(pending, {})) {
         Push& push = pushes[change.control];
-        push.waits |= push.rose && change.pushedTo && *change.pushedTo < push.now;
+        const bool isPress = change.pushedTo.value_or(0) > 0;
+        push.waits |= (push.rose && change.pushedTo && *change.pushedTo < push.now) || (isPress && pressWaits);
         // Keys that are typed into a text field must not be overtaken by the letters.
         if (push.waits && change.waited < patience && !typing) {
+            pressWaits |= isPress && keyFingers && IsGameCovered();
             ++change.waited;
             pending.push_back(std::move(change));
             continue;

@@ -140,6 +140,29 @@ TEST(KeyFingers, KeysOfOneSlowFrameKeepTheirOrder) {
     EXPECT_EQ(type({Key::Q}), "up 50,50, down 40,40") << "a key that was held is let go first";
 }
 
+// Players type the codes of their friends faster than slow machines draw frames.
+TEST(KeyFingers, TypeEachDigitOfACodeInItsTurn) {
+    PlayScreen play;
+    Input().UseKeysAsFingers(R"({"capture": ["Look"], "keys": {"1": ["1"], "4": ["4"], "6": ["6"]}})");
+    play.controls = {{"1", {1, 0}}, {"4", {4, 0}}, {"6", {6, 0}}};
+    for (const int rate : {3, 8, 12, 60}) {
+        for (const double pause : {0.03, 0.06, 0.1}) {
+            std::string typed;
+            double now = 0, next = 0;
+            int changes = 0;
+            constexpr Key code[] = {Key::Digit1, Key::Digit1, Key::Digit6, Key::Digit4, Key::Digit1};
+            for (; now < 3; now += 1.0 / rate) {
+                for (; next <= now && changes < 10; next += pause, ++changes)
+                    changes % 2 == 0 ? Input().Press(code[changes / 2]) : Input().Release(code[changes / 2]);
+                play.world.Step(1.0 / rate);
+                for (const PointerEvent& event : Input().PointerEvents())
+                    if (event.kind == PointerEvent::Kind::Up) typed += std::to_string(int(event.position.x));
+            }
+            EXPECT_EQ(typed, "11641") << rate << " pictures a second, " << pause;
+        }
+    }
+}
+
 TEST(KeyFingers, AFingerThatTremblesOnATriggerPressesOnce) {
     PlayScreen play;
     Input().UseKeysAsFingers(R"({"capture": ["Look"], "pad": {"buttons": {"rightTrigger": ["Fire"]}}})");
