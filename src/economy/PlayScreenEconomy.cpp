@@ -4,7 +4,6 @@
 #include "economy/CoinsCounter.h"
 #include "economy/shop/Shop.h"
 #include "engine/base/World.h"
-#include "engine/platform/Platform.h"
 #include "player/BinocularsButton.h"
 #include "player/DailyRewardsButton.h"
 #include "player/FreeCamModeButton.h"
@@ -21,9 +20,7 @@ using namespace HudBuilder;
 // long either still takes.
 Button& AddPowerButton(GameObject& screen) {
     Button& button = AddCorner(screen, "SuperPowerButton", "star", "Backquote", lowerRight, {-24, 264});
-    // Keeps clear of the controls of ships and aircraft; on a touch screen it is above all other buttons.
-    const bool hasKeys = Platform().device.kind == DeviceKind::Computer;
-    hasKeys ? At(button, lowerRight, {-66, 412}, 84) : At(button, lowerRight, {-146, 440}, 72);
+    At(button, lowerRight, {-146, 440}, 72);  // keeps clear of the controls of vehicles and their exit
     Image& cooldown = Picture(button.gameObject, "Cooldown", DiscSprite());
     cooldown.GetRect().Stretch(5, 5, 5, 5);
     cooldown.color = Accent.WithAlpha(0.85f);

@@ -84,9 +84,9 @@ public:
 void AddKeysOfDriver(GameObject& area) {
     constexpr Vector2 left{0, 0}, right{1, 0};
     AddPedal(area, "TurnSignalLeftButton", "back", "<Keyboard>/q", left, {350, 150}, 58);
-    AddPedal(area, "TurnSignalRightButton", "back", "<Keyboard>/e", left, {416, 150}, 58, 180);
-    AddPedal(area, "CarLightsButton", "sun", "<Keyboard>/l", left, {482, 150}, 58);
-    AddPedal(area, "CarAlarmButton", "warning", "<Keyboard>/x", left, {548, 150}, 58);
+    AddPedal(area, "CarAlarmButton", "warning", "<Keyboard>/x", left, {416, 150}, 58);
+    AddPedal(area, "TurnSignalRightButton", "back", "<Keyboard>/e", left, {482, 150}, 58, 180);
+    AddPedal(area, "CarLightsButton", "sun", "<Keyboard>/l", left, {416, 216}, 58);  // the speedometer ends the row
     auto& lean = area.AddComponent<LeanButtons>();
     lean.forward = AddPedal(area, "LeanForwardButton", "rise", "<Keyboard>/numpad8", right, {-390, 200}, 70);
     lean.back = AddPedal(area, "LeanBackButton", "rise", "<Keyboard>/numpad2", right, {-390, 110}, 70, 180);

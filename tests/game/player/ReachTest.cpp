@@ -68,8 +68,31 @@ bool IsCutOff(const GameObject& object, Vector2 point) {
     return false;
 }
 
-// The part of a control that a finger reaches, from 0 to 1. Sets `taker` to a control that covers some of it.
-float ReachOf(const CanvasRect& control, std::string& taker) {
+// Plates that only show something, such as the speedometer.
+std::vector<const CanvasRect*> Readouts() {
+    std::vector<const CanvasRect*> found;
+    for (const Image* image : FindComponents<Image>()) {
+        const CanvasRect& rect = image->GetRect();
+        const bool ofControl =
+            image->GetComponentInParent<HandlesPress>() || image->GetComponentInChildren<HandlesPress>();
+        if (image->type == Image::Type::Sliced && !image->isTarget && !ofControl && rect.GetCanvas() &&
+            !rect.GetCanvas()->inWorld && IsSeen(image->gameObject))
+            found.push_back(&rect);
+    }
+    return found;
+}
+
+// Returns the readout that lies over or under this point of a control, or null.
+const CanvasRect* ReadoutAt(const CanvasRect& control, Vector2 point, const std::vector<const CanvasRect*>& readouts) {
+    for (const CanvasRect* readout : readouts)
+        if (readout->ContainsScreenPoint(point) && !readout->transform.IsChildOf(control.transform) &&
+            !control.transform.IsChildOf(readout->transform))
+            return readout;
+    return nullptr;
+}
+
+// The part of a control that a finger reaches and no readout shares, from 0 to 1. Sets `taker` to what has the rest.
+float ReachOf(const CanvasRect& control, std::string& taker, const std::vector<const CanvasRect*>& readouts) {
     constexpr int steps = 12;
     Vector3 corners[4];
     control.GetWorldCorners(corners);
@@ -83,10 +106,11 @@ float ReachOf(const CanvasRect& control, std::string& taker) {
             if (IsCutOff(control.gameObject, point)) continue;
             ++all;
             const GameObject* there = TakerAt(point);
-            if (there == &control.gameObject)
+            const CanvasRect* readout = ReadoutAt(control, point, readouts);
+            if (there == &control.gameObject && !readout)
                 ++reached;
             else
-                taker = there ? there->name : "nobody";
+                taker = readout ? readout->Name() : there ? there->name : "nobody";
         }
     return all == 0 ? 1 : float(reached) / float(all);
 }
@@ -97,12 +121,13 @@ std::string OutOfReach(const std::function<void()>& arrange) {
     for (const Vector2 size : {Vector2(960, 720), {1280, 720}, {1600, 720}}) {
         SetScreen(size);
         arrange();
+        const auto readouts = Readouts();
         for (const CanvasRect* control : FindComponents<CanvasRect>()) {
             const Canvas* canvas = control->GetCanvas();
             if (!canvas || canvas->inWorld || !TakesFingers(control->gameObject) || !IsShown(control->gameObject))
                 continue;
             std::string taker;
-            if (const float reach = ReachOf(*control, taker); reach < 0.9f)
+            if (const float reach = ReachOf(*control, taker, readouts); reach < 0.9f)
                 found.insert(control->Name() + " " + std::to_string(int(reach * 100)) + " % at " +
                              std::to_string(int(size.x)) + ", the rest has " + taker);
         }
@@ -201,7 +226,7 @@ TEST(PlayScreen, LeavesTheMiddleOfThePictureToTheGame) {
 
 class Phone : public PlayScreen {
 public:
-    Phone() : PlayScreen(DeviceKind::Phone) {
+    explicit Phone(DeviceKind device = DeviceKind::Phone) : PlayScreen(device) {
         StartServices();  // with the events that run
         Platform().Configure(*Files::Read(Files::Asset("platform/settings.json")));
         Platform().remoteSettings.Request();
@@ -257,27 +282,28 @@ std::string ShownControls() {
     return all;
 }
 
-TEST(Reach, AThumbHasEveryControlOfEachVehicleHoweverItIsSteered) {
+TEST(Reach, EveryControlOfEachVehicleIsFreeHoweverItIsSteered) {
     std::set<std::string> tried;
-    for (const char* archetype : {"vehicle", "craft"}) {
-        for (const auto& [type, handling] : TestTrack::FindAll(archetype)) {
-            SCOPED_TRACE(NameOf(type));
-            Phone screen;
-            GameObject& object = TestTrack::Spawn(type, screen.player.transform.Position() + Vector3(0, 0.2f, 20));
-            screen.RunRealSeconds(0.3);
-            ViewController::Instance()->ActivateCar(*object.GetComponentInChildren<IVehicle>(true));
-            MainUIManager::Instance()->superPowerButton->gameObject.SetActive(true);
-            screen.RunRealSeconds(1);
-            for (int way = 0; way < 3; ++way) {
-                if (tried.insert(ShownControls()).second) {
-                    EXPECT_EQ(OutOfReach(screen), "") << "steered in way " << way;
-                }
-                if (!FindTapPoint("SteeringButton")) break;
-                screen.Tap("SteeringButton");
-                screen.RunRealSeconds(0.3);
+    const auto sit = [&](DeviceKind device, GameObjectType type) {
+        SCOPED_TRACE(std::string(NameOf(type)) + (device == DeviceKind::Phone ? "" : " on a computer"));
+        Phone screen(device);
+        GameObject& object = TestTrack::Spawn(type, screen.player.transform.Position() + Vector3(0, 0.2f, 20));
+        screen.RunRealSeconds(0.3);
+        ViewController::Instance()->ActivateCar(*object.GetComponentInChildren<IVehicle>(true));
+        MainUIManager::Instance()->superPowerButton->gameObject.SetActive(true);
+        screen.RunRealSeconds(1);
+        for (int way = 0; way < 3; ++way) {
+            if (tried.insert(ShownControls()).second) {
+                EXPECT_EQ(OutOfReach(screen), "") << "steered in way " << way;
             }
+            if (!FindTapPoint("SteeringButton")) break;
+            screen.Tap("SteeringButton");
+            screen.RunRealSeconds(0.3);
         }
-    }
+    };
+    for (const char* archetype : {"vehicle", "craft"})
+        for (const auto& [type, handling] : TestTrack::FindAll(archetype))
+            for (const DeviceKind device : {DeviceKind::Phone, DeviceKind::Computer}) sit(device, type);
 }
 
 // --- On the maps ---
