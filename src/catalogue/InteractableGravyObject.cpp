@@ -136,7 +136,7 @@ Body* InteractableGravyObject::Grab(bool fromGravyGun) {
     for (const Ref<MyRope>& rope : ropes)
         if (rope)
             for (const Ref<InteractableGravyObject>& other : rope->interactableGravyObjects)
-                if (other && !other->fixKinematic) other->Grab(false);  // what is frozen in the air stays there
+                if (other && !other->fixKinematic) other->Grab(false);  // things frozen in the air stay
     for (const Ref<InteractableGravyObject>& other : connectedObjects)
         if (other && !other->holded) other->Grab(true);
     return rb.Get();

@@ -215,7 +215,7 @@ void RealtimeClient::Session::Enter(WireReader& message, double serverTime) {
     lineCarries = std::numeric_limits<double>::infinity();
     if (!late.Empty()) me->SetProperties(late);
 
-    // Who asks for a new room may be led into one of the same kind that another player has just made.
+    // The server may lead a player who asks for a new room into one of the same kind that another has just made.
     const bool created = std::exchange(asked, Nothing) == Creating && number == 1;
     if (created) Report([](auto& listener) { listener.OnCreatedRoom(); });
     if (state == ClientState::InRoom) Report([](auto& listener) { listener.OnJoinedRoom(); });

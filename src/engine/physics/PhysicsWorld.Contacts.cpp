@@ -334,9 +334,9 @@ void PhysicsWorld::Native::Solver::convertContacts(btPersistentManifold** manifo
     for (int i = 0; i < count; ++i) ConvertTouch(*manifolds[i], AreShifted(*manifolds[i]) ? shifting : info);
 }
 
-// What doesn't give way would hold a vehicle fast by friction: the posts of a narrow doorway, or the copy of a friend's
-// car on the player's truck. So it has none on a vehicle below it, nor beside one that is slow. A pushing velocity
-// counts only at the body's sides, so the body doesn't carry the things that lie on it.
+// Things that don't give way would hold a vehicle fast by friction: the posts of a narrow doorway, or the copy of a
+// friend's car on the player's truck. So they have none on a vehicle below them, nor beside one that is slow. A pushing
+// velocity counts only at the body's sides, so the body doesn't carry the things that lie on it.
 void PhysicsWorld::Native::Solver::ConvertTouch(btPersistentManifold& touch, const btContactSolverInfo& info) {
     constexpr float steep = 0.7f;  // a normal that points further up or down belongs to a body that lies on another
     if (touch.getNumContacts() == 0) return;

@@ -27,7 +27,7 @@ public:
     void OnDrag(Pointer& pointer) override;
     void OnScroll(Pointer& pointer) override;
     void LateUpdate() override;
-    void OnDisable() override { speed = {}; }  // or it would go on when its window opens again
+    void OnDisable() override { speed = {}; }  // a list stands still when its window opens again
 
 private:
     Vector2 Room() const;        // how much larger the content is than the view

@@ -162,7 +162,7 @@ void ModEditorModule_Vorlims::SaveVorlim(const std::string& name) {
         !Files::Write(path.string() + ".svorlim", GeneralJson::Write(data), &problem))
         return LoggerHelper::LogError(path.filename().string() + " cannot be stored: " + problem);
     LogVorlims("Vorlim saved (" + path.string());
-    _currentData = data;  // which he may change once more
+    _currentData = data;  // saving it again under this name replaces it
     _currentFile = path.string() + ".svorlim";
     RedrawLibrary();
 }

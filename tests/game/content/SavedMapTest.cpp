@@ -214,12 +214,9 @@ TEST(SavedMap, RopesRodsRailsAndWeldsHoldWhatTheyHeld) {
             float apart;                   // metres from each to the next
             GameObjectType between = None;
         };
-        const Case cases[] = {{Fridge, Cabinet, -0.02f},
-                              {Fridge, Cabinet, 0.5f},
-                              {WhiteCar, PoliceCar, 0.3f},
-                              {CameraMan, SpeakerMan, 0.3f},
-                              {Fridge, Cabinet, 0.03f, Wardrobe},
-                              {Fridge, None, 0.1f, Cabinet}};
+        const Case cases[] = {{Fridge, Cabinet, -0.02f},          {Fridge, Cabinet, 0.5f},
+                              {WhiteCar, PoliceCar, 0.3f},        {CameraMan, SpeakerMan, 0.3f},
+                              {Fridge, Cabinet, 0.03f, Wardrobe}, {Fridge, None, 0.1f, Cabinet}};
         for (int tool = 0; tool < 4; ++tool)
             for (int i = 0; i < (tool == 3 ? 5 : 6); ++i) {  // nothing can be welded to the ground
                 const auto& [firstType, secondType, apart, between] = cases[i];

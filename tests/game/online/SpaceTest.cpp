@@ -276,7 +276,7 @@ TEST(Space, AMissionBeginsAlsoIfTheHostLeavesAtThatMoment) {
     EXPECT_TRUE(room.Missions(1).Is(MissionsController::Phase::Fight));
 }
 
-// Whoever comes back to life in the hangar has left his ship somewhere else.
+// Players who come back to life in the hangar have left their ships somewhere else.
 TEST(Space, TheHangarGetsNewShipsWhenAllAreGone) {
     Space room(2);
     const auto inHangar = [&](int player) {

@@ -175,7 +175,7 @@ TEST(Respawn, TheLastClicksOfAFightPressNoButton) {
         screen.player.characterHealth->TakeDamage(1000);
         screen.RunFrames(2);
         if (button) Input().MoveMouseTo(*button);
-        if (shots == 1) screen.RunRealSeconds(0.6);  // he shoots seldom
+        if (shots == 1) screen.RunRealSeconds(0.6);  // the player shoots seldom
         for (int i = 0; i < shots; ++i) click(0.2);
         EXPECT_TRUE(window.ActiveSelf()) << shots;
         screen.RunRealSeconds(0.4);

@@ -200,7 +200,7 @@ TEST(Crash, ACarThatRamsADoorwayStaysOnTheGround) {
             }
 }
 
-// What sticks out at the sides of the one and at the front of the other is a little too wide for these doorways.
+// The doorways are a little too narrow for the sides of the first car and for the front of the second one.
 TEST(Crash, ACarThatIsStuckInADoorwayBacksOff) {
     using enum GameObjectType;
     for (const auto& [type, width] : {std::pair(Sportcar, 1.8f), std::pair(CarKamikadze, 1.4f)})

@@ -453,7 +453,7 @@ TEST(Houses, LetTheirOwnersTakeWhatStandsInTheirDoor) {
               elsewhere = place(GameObjectType::Fridge, door + Vector3(0, 0.1f, 5));
     EXPECT_EQ((std::vector{mayTake(0, fridge), mayTake(2, fridge), mayTake(0, elsewhere)}),
               (std::vector{true, false, false}));
-    // What he has put aside still belongs to his friend.
+    // The fridge still belongs to the friend when the owner has put it aside.
     room.On(0, [&](auto&) { thing(0, fridge)->TakeOver(); });
     room.RunSeconds(1);
     EXPECT_TRUE(mayTake(1, fridge));

@@ -484,7 +484,7 @@ TEST(Plots, ALeaversCarGoesOnceNobodyDrivesIt) {
     for (int player : {1, 2}) EXPECT_EQ(things(player), 0u) << player;
 }
 
-// It gives way like everything else that he has placed, even beyond the border of the plot.
+// The furniture gives way like everything else that its owner has placed, even beyond the border of the plot.
 TEST(Plots, HaveTheirFurnitureBackInItsPlaceAfterTheirOwnerHasRunIntoIt) {
     BuiltPlot room(1);
     room.Buy(0, 0);
