@@ -153,20 +153,20 @@ void InteractableGravyObject::BecomeHeld(bool fromGravyGun) {
 
 // Lets a dead body that is grabbed hit living actors again. Those that ran over it pass through it, see
 // OnCollisionEnter.
-static void HitTheLivingAgain(const QelRagdoll& dead) {
+static void HitTheLivingAgain(const InteractableGravyObject& dead) {
     const auto* list = ActorsController::Instance();
     if (!list) return;
-    for (Collider* limb : dead.GetColliders())
+    for (Collider* part : dead.GetComponentsInChildren<Collider>())
         for (const auto& actor : list->CombatActors)
             if (actor && actor->interactableCollider)
-                Physics().IgnoreCollision(*limb, *actor->interactableCollider, false);
+                Physics().IgnoreCollision(*part, *actor->interactableCollider, false);
 }
 
 void InteractableGravyObject::SetHolded(bool value) {
     holded = value;
     NavObstacle::SwitchAll(gameObject, !value);
     if (value && combatActor) SpecialAttacks::FinishPlaying(*combatActor);
-    if (value && IsDead() && HasRagdoll()) HitTheLivingAgain(*qelRagdoll);
+    if (value && IsDead()) HitTheLivingAgain(*this);
     OnHoldChanged(value);
     if (value && rb) rb->SetCenterOfMass(_defaultCenterOfMass);
 }
@@ -330,13 +330,15 @@ void InteractableGravyObject::TryRestoreActorAfterRagdoll() {
 
 void InteractableGravyObject::OnCollisionEnter(const Collision& collision) {
     GameObject& other = collision.Object();
-    if (other.GetTransform().IsChildOf(transform) || other.Layer() != Layer::Ragdoll) return;
+    const bool onRagdoll = other.Layer() == Layer::Ragdoll;
+    const bool walks = combatActor && GORigidbody && GORigidbody->IsKinematic();
+    if (other.GetTransform().IsChildOf(transform) || (!onRagdoll && !walks)) return;
     const auto* thrown = other.GetComponentInParent<InteractableGravyObject>();
     // An actor that runs over a dead one must not press it into the ground.
     if (thrown && thrown->IsDead() && !thrown->slung && !thrown->holded && combatActor &&
         combatActor->interactableCollider)
         Physics().IgnoreCollision(*collision.collider, *combatActor->interactableCollider);
-    if (!HasRagdoll() || qelRagdoll->State() == RagdollState::Ragdolled) return;
+    if (!onRagdoll || !HasRagdoll() || qelRagdoll->State() == RagdollState::Ragdolled) return;
     if (!thrown || !thrown->slung || (combatActor && combatActor->isFighting)) return;
     ActivatRagdoll();
     if (rootRb && collision.body) rootRb->SetVelocity(collision.body->Velocity() * 2);

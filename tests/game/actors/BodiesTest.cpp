@@ -57,6 +57,22 @@ TEST(Bodies, TheDeadAreNotTroddenIntoTheGround) {
     }
 }
 
+// Otherwise it would lie on their heads, or be pressed into the ground.
+TEST(Bodies, ADeadCreatureFallsToTheGroundBetweenTheLiving) {
+    ActorWorld world;
+    std::vector<CombatActorBase*> living;
+    for (const float side : {-0.6f, 0.6f})
+        living.push_back(&world.Place(GameObjectType::ToiletScientist, {side, 0, 0}, Animals));
+    CombatActorBase& dead = world.Spawn(GameObjectType::ToiletWoman, {10, 0, 0}, Animals);
+    dead.transform.SetPosition({0, 4, 0});
+    dead.Die();
+    world.RunSeconds(5);
+    EXPECT_NEAR(dead.deathCollider->GetBounds().Min().y, 0, 0.1f);
+    dead.interactableGravyObject->SetHolded(true);
+    for (const CombatActorBase* each : living)
+        EXPECT_FALSE(Physics().IsCollisionIgnored(*dead.deathCollider, *each->interactableCollider)) << "thrown at it";
+}
+
 // After a battle, dozens of dead people would cost more than all that still happens on the map.
 TEST(Bodies, DeadPeopleSoonLieStill) {
     using enum GameObjectType;
