@@ -311,7 +311,9 @@ TEST(SaveAndGoOn, WhatLiesOnItsSideInACompositionLiesOnEveryMap) {
     fridge.rotation = Quaternion::Euler(0, 0, 90);
     auto& builder = GameObject::Create("Builder").AddComponent<KelvaryBuilder>();
     builder.transform.SetPosition({0, 0.5f, 8});
-    builder.Build({.objects = {fridge}});
+    KelvarySaver composition;
+    composition.objects = {fridge};
+    builder.Build(composition);
     scene.RunSeconds(4);
     ASSERT_EQ(builder.gameObjects.size(), 1u);
     EXPECT_LT(builder.gameObjects[0]->GetTransform().Up().y, 0.2f);
