@@ -78,11 +78,15 @@ bool CombatActorBase::WallCheck() {
 }
 
 bool CombatActorBase::IsHittingObstacle(Vector3 start, Vector3 end, Vector3& hitPoint) const {
-    const RaycastHit hit = Physics().Linecast(start, end, AllLayers, Triggers::Ignore);
-    hitPoint = hit.point;
-    if (!hit) return false;
-    const int layer = hit.collider->Layer();
-    return layer == Layer::Default || layer == Layer::Obstacle || BarsWay(*hit.collider);
+    // Others who stand before a wall don't keep it from being one.
+    constexpr uint32_t layers = Layer::Mask(Layer::Default, Layer::Obstacle, Layer::GravyGunObject);
+    for (const RaycastHit& hit :
+         Physics().RaycastAll({start, end - start}, Vector3::Distance(start, end), layers, Triggers::Ignore)) {
+        if (hit.collider->Layer() == Layer::GravyGunObject && !BarsWay(*hit.collider)) continue;
+        hitPoint = hit.point;
+        return true;
+    }
+    return false;
 }
 
 // --- Blows ---

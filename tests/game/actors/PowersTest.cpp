@@ -95,6 +95,7 @@ TEST(Beams, OfGiantsEndAtWalls) {
         if (wall > 0) world.AddBox({0, 6, wall}, {30, 12, 1});
         CombatActorBase& giant = world.Place(GameObjectType::Godzilla, {0, 0, 35}, Enemies);
         const CombatActorBase& foe = world.Spawn(Person, {0, 0, 0}, Allias);
+        world.Place(Person, {0, 0, wall + 2}, Allias);  // the wall protects also if somebody stands before it
         giant.Activate();
         world.RunSeconds(3);
         EXPECT_EQ(foe.health->currentHp == foe.health->maxHP, wall > 0) << wall;
