@@ -336,6 +336,7 @@ struct PhysicsWorld::Native {
     static HookSet HooksFor(const Collider& collider);  // hooks of its object and its body's object
     static bool HearsOfTrigger(const Collider& own, const Collider& other);
     void AddTouch(Collider& a, Collider& b, uint64_t kind, btPersistentManifold* manifold);
+    void NoteMeeting(Collider& own, const RaycastHit& hit, Vector3 velocity);
     void TestTrigger(const btCollisionObject& trigger, const btCollisionObject& other);
     void LayToRest();
     void EndRest(const btPersistentManifold& manifold);

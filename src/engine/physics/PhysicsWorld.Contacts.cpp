@@ -564,7 +564,9 @@ void PhysicsWorld::Native::FinishTouches() {
         touch.atRest = touch.atRest && AreAsleep(*touch.manifold);  // the solver may have woken them
     }
     std::erase_if(added, [](const Touch& touch) { return touch.manifold && touch.points.empty(); });
-    std::sort(added.begin(), added.end());
+    // Prefers the contacts that Bullet has found to those of NoteMeeting.
+    std::sort(added.begin(), added.end(),
+              [](const Touch& a, const Touch& b) { return a == b ? a.manifold && !b.manifold : a < b; });
     added.erase(std::unique(added.begin(), added.end()), added.end());
     touches.swap(added);
     added.clear();

@@ -128,6 +128,18 @@ static void SetSpeedAlong(btRigidBody& rigid, Vector3 direction, float speed) {
     rigid.setLinearVelocity(ToBullet(velocity + direction * (speed - Vector3::Dot(velocity, direction))));
 }
 
+// Adds a touch to those of the next step, in which Bullet looks for contacts again. By then a runner has moved aside,
+// and the shot that has reached him would slide past him.
+void PhysicsWorld::Native::NoteMeeting(Collider& own, const RaycastHit& hit, Vector3 velocity) {
+    const bool moves = hit.body ? hit.body->IsKinematic() : hit.collider->native->character != nullptr;
+    if (!moves || !((HooksFor(own) | HooksFor(*hit.collider)) & collisionHooks)) return;
+    AddTouch(own, *hit.collider, 0, nullptr);
+    Touch& touch = added.back();
+    const float side = touch.a.collider == &own ? 1.0f : -1.0f;
+    touch.velocity = velocity * -side;
+    touch.points = {{hit.point, hit.normal * side}};
+}
+
 float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
     Body::Native& own = *body.native;
     if (own.colliders.empty()) return 1;
@@ -147,7 +159,10 @@ float PhysicsWorld::Native::FreePart(Body& body, float seconds) {
         if (hits.empty()) return 1;
         const RaycastHit& hit = hits[0];
         const bool isWall = !hit.body || hit.body->IsKinematic();
-        if (!isWall || hit.distance > radius * 0.1f) return hit.distance / length;
+        if (!isWall || hit.distance > radius * 0.1f) {
+            NoteMeeting(*own.colliders[0], hit, velocity);
+            return hit.distance / length;
+        }
         // The body keeps a hair's breadth off, as rounding errors would lead it in.
         SetSpeedAlong(own.rigid, hit.normal, radius * 0.05f / seconds);
     }

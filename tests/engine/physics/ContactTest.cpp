@@ -406,6 +406,30 @@ TEST(Contact, SomeLayersAreOnlyFelt) {
     EXPECT_GT(way(), 0.5f);
 }
 
+// A shot stops at a runner's surface, which has moved aside in the next step.
+TEST(Contact, ShotsTouchRunners) {
+    constexpr float speed = 8, step = 0.02f;
+    for (const bool isPlayer : {true, false}) {
+        TestWorld world;
+        GameObject& runner = GameObject::Create("Runner");
+        runner.GetTransform().SetPosition({-speed / 6, 0, 0});
+        if (isPlayer)
+            runner.AddComponent<CharacterController>().SetRadius(0.35f);
+        else
+            runner.AddComponent<SphereCollider>().SetRadius(0.35f), runner.AddComponent<Body>().SetKinematic(true);
+        Body& shot = MakeBall({0, 0, -10}, 0.06f, 0.02f);
+        shot.SetUsesGravity(false);
+        shot.SetContinuous(true);
+        shot.SetVelocity({0, 0, 60});
+        auto& felt = shot.gameObject.AddComponent<Listener>();
+        for (int i = 0; i < 20; ++i) {
+            runner.GetTransform().SetPosition(runner.GetTransform().Position() + Vector3(speed * step, 0, 0));
+            Steps(world, 1);
+        }
+        EXPECT_EQ(felt.enters, 1) << isPlayer;
+    }
+}
+
 TEST(Contact, MaterialsCombineFrictionAndBounce) {
     TestWorld world;
     using Combine = PhysicsMaterial::Combine;
