@@ -37,7 +37,7 @@ GameObject& MakeActorShot() {
     BuildEffect("hit", impact);
     auto& bullet = shot.AddComponent<Bullet>();
     bullet.impact = impact.GetTransform();
-    bullet.speed = 45;  // metres a second, slow enough to dodge
+    bullet.speed = ActorGun::speed;
     bullet.damage = 12;
     return shot;
 }

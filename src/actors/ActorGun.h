@@ -16,6 +16,8 @@ engine::GameObject& MakeActorShot();
 
 // Builds the gun of an actor, a drone or a flying enemy. The shots leave from `muzzle`, and pass through the shooter.
 struct ActorGun {
+    static constexpr float speed = 45;  // metres a second, slow enough to dodge
+
     const char* sound = "shot";
     float ratio = 1;  // least seconds between two shots
     int layer = 0;    // AllyShots or EnemyShots

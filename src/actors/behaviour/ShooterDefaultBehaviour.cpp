@@ -1,12 +1,14 @@
 #include "actors/behaviour/ShooterDefaultBehaviour.h"
 
+#include <utility>
+
+#include "actors/ActorGun.h"
 #include "actors/ActorNavMeshAgent.h"
 #include "actors/kinds/ShooterActor.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/CustomGameplayTools.h"
-#include "core/Layers.h"
 #include "engine/base/World.h"
-#include "engine/render/Renderer.h"
+#include "engine/physics/Collider.h"
 
 namespace game {
 
@@ -45,15 +47,16 @@ void ShooterDefaultBehaviour::Aim() {
                                                 _shooterActor.rotateSpeed * Time().Delta()));
 }
 
-// Returns the middle of the target's visible parts. The offline player has only arms to see, so a fixed height is used.
+// Returns the middle of the target's body. If the target runs, it is the place ahead where the shot will meet it, by
+// the way that it has come since the last shot.
 Vector3 ShooterDefaultBehaviour::AimPoint() {
-    Transform& target = *_shooterActor.currentTarget;
-    if (target.Layer() == Layer::Character) return target.Position() + Vector3::Up;
-    if (aimedAt != &target) {
-        aimedAt = target;
-        looks = target.GetComponentInChildren<Renderer>(true);
-    }
-    return looks ? looks->GetBounds().center : target.Position();
+    const Transform& target = *_shooterActor.currentTarget;
+    const auto* body = target.GetComponentInChildren<Collider>();
+    const Vector3 middle = body ? body->GetBounds().center : target.Position();
+    const Sight before = std::exchange(last, {Ref(target), middle, Time().Now()});
+    if (before.target != &target) return middle;
+    const Vector3 velocity = (middle - before.place) / float(Time().Now() - before.time);
+    return middle + velocity * (Vector3::Distance(middle, _shooterActor.transform.Position()) / ActorGun::speed);
 }
 
 }  // namespace game

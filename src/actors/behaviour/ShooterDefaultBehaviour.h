@@ -4,10 +4,6 @@
 #include "engine/base/Ref.h"
 #include "engine/math/Vector.h"
 
-namespace engine {
-class Renderer;
-}
-
 namespace game {
 
 class ShooterActor;
@@ -24,8 +20,12 @@ private:
     Vector3 AimPoint();
 
     ShooterActor& _shooterActor;
-    Ref<Transform> aimedAt;
-    Ref<Renderer> looks;  // renderer of this target
+    struct Sight {
+        Ref<const Transform> target;
+        Vector3 place;
+        double time = 0;  // game time
+    };
+    Sight last;  // of the target, at the last shot
 };
 
 }  // namespace game

@@ -132,8 +132,13 @@ void TeamBattle::Update() {
     nextCount = Time().Now() + 1;
     UpdateKills();
     // Bots that fell over when they were spawned must be activated again.
-    for (game::CombatActorBase* bot : FindComponents<game::CombatActorBase>())
-        if (bot->IsInTeam() && !bot->isActive && !bot->dead) bot->Activate();
+    for (game::CombatActorBase* bot : FindComponents<game::CombatActorBase>()) {
+        if (!bot->IsInTeam()) continue;
+        if (!bot->isActive && !bot->dead) bot->Activate();
+        // The bots of the team that is behind shoot faster. So each round stays open, whoever plays.
+        const int ahead = (_alphaTeam.Kills - _deltaTeam.Kills) * (bot->Team == TeamType::Alpha ? 1 : -1);
+        bot->timeBetweenAttack = std::clamp(0.4f + 0.1f * float(ahead), 0.2f, 1.0f);
+    }
 }
 
 // The room keeps the score, and each killer's device adds to it. So no kill is lost when the killer or the host leaves.

@@ -3,6 +3,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/SpawnActor.h"
+#include "actors/kinds/ShooterActor.h"
 #include "catalogue/GameObjectManager.h"
 #include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
@@ -184,8 +185,12 @@ TEST(TeamBattle, EachPlayerReadsHowManyHeHasBeatenHimself) {
 
 TEST(TeamBattle, ABlastSparesMatesAndCountsFoes) {
     BattleRoom room(2, "Shooter5x5");
-    Choose(room, 0, alphaTeam);
-    Choose(room, 1, alphaTeam);
+    for (int player : {0, 1}) {
+        Choose(room, player, alphaTeam);
+        room.On(0, [] {  // the bots hold their fire
+            for (auto* bot : FindComponents<game::ShooterActor>()) bot->shootTimer = 1000;
+        });
+    }
     room.RunSeconds(3);
     const int whole = room.Own(1).Health->GetHealth();
     const int kills = room.On(0, [] { return bl_Extensions::GetKills(Realtime().Me()); });
