@@ -122,6 +122,8 @@ struct Body::Native {
 
     void SetRestless();
     void NoteRest(float seconds);
+    void NoteSupport(const btPersistentManifold& touch);
+    btVector3 FallingAxis() const;
     const Pose& ObjectPose() const { return current; }
     void ReadPose() { current = detail::FromBullet(rigid.getWorldTransform()) * frameBack; }
 
@@ -134,7 +136,11 @@ struct Body::Native {
     float radius = 1;                  // half of its smallest side
     float reach = 0;        // how far its shape reaches from the object's position, in the object's own units
     bool touching = false;  // whether it touched something solid in the last step
-    int64_t stuckAt = -1;   // the last step in which it lay deep in another body
+    // Points at which the ground or other things bore it in the last step: metres from its centre of mass, seen from
+    // above. Empty while it turns fast.
+    std::vector<btVector3> support;
+    bool isHeld = false;   // whether something also touched it from the side or from above
+    int64_t stuckAt = -1;  // the last step in which it lay deep in another body
     bool hasWheels = false;
     int64_t leavesUntil = 0;  // the step until which a vehicle may still be on its way out of another one
     Pose resting;             // the pose near which it has stayed

@@ -493,6 +493,33 @@ void PhysicsWorld::Native::Forget(const btPersistentManifold& manifold) {
     if (place < touches.size() && touches[place].manifold == &manifold) touches[place].manifold = nullptr;
 }
 
+// Notes that the body touches another one, and where that one bears it.
+void Body::Native::NoteSupport(const btPersistentManifold& touch) {
+    constexpr float fast = 0.5f, steep = 0.7f;     // radians a second, height of a normal
+    constexpr float near = 0.002f, deep = -0.03f;  // metres
+    if (!std::exchange(touching, true)) {
+        support.clear();
+        isHeld = false;
+    }
+    if (!rigid.isActive() || rigid.getAngularVelocity().length2() > fast * fast) return;
+    const bool isFirst = touch.getBody0() == &rigid;
+    for (int i = 0; i < touch.getNumContacts(); ++i) {
+        const btManifoldPoint& point = touch.getContactPoint(i);
+        if (point.getDistance() > near) continue;
+        const btVector3& normal = point.m_normalWorldOnB;
+        if ((isFirst ? normal.y() : -normal.y()) < steep) {
+            isHeld = true;
+            continue;
+        }
+        // Looks along the normal instead of down, so that a log on a slope counts as supported.
+        const btVector3 way =
+            (isFirst ? point.m_positionWorldOnA : point.m_positionWorldOnB) - rigid.getCenterOfMassPosition();
+        // A body that has sunk into another one counts as supported until it is pushed out.
+        const btVector3 beside = point.getDistance() < deep ? btVector3(0, 0, 0) : way - normal * way.dot(normal);
+        support.emplace_back(beside.x(), 0, beside.z());
+    }
+}
+
 // Marks the bodies that touch something, and lists the contacts that components listen to, with the velocities before
 // the solver changes them.
 void PhysicsWorld::Native::CollectTouches() {
@@ -503,7 +530,7 @@ void PhysicsWorld::Native::CollectTouches() {
         for (const btCollisionObject* object : {manifold.getBody0(), manifold.getBody1()}) {
             if (RoleOf(*object) != Role::Shape) continue;
             Body::Native& body = *static_cast<Body*>(object->getUserPointer())->native;
-            body.touching = true;
+            body.NoteSupport(manifold);
             stuck += body.stuckAt >= steps - 1;
             leaving += body.hasWheels && body.leavesUntil > steps;
         }

@@ -347,9 +347,29 @@ void Body::Native::NoteRest(float seconds) {
     if ((current.position - resting.position).SqrLength() > way * way || alike * alike < 1 - turn * turn / 4) {
         if (restingFor > 0) SetRestless();
         resting = current;
-    } else if (restingFor <= wait && (restingFor += seconds) > wait) {
+    } else if ((restingFor += seconds) > wait) {
         rigid.setSleepingThresholds(0.8f, 4);
     }
+}
+
+// Returns the axis about which the body falls over, or zero while its centre of mass is above what bears it.
+btVector3 Body::Native::FallingAxis() const {
+    const btVector3 none(0, 0, 0);
+    if (!touching || support.empty() || hasWheels || rigid.getNumConstraintRefs() > 0) return none;
+    // Moves a point of the support closer to the centre with each round, until it is there or the whole support turns
+    // out to lie on one side.
+    const float near = 0.01f * radius;
+    btVector3 closest = support.front();
+    for (int round = 0; round < 20; ++round) {
+        const float distance = closest.length();
+        if (distance <= near) return none;
+        const btVector3 way = closest / distance;
+        const btVector3& next = *std::ranges::min_element(support, {}, [&](const btVector3& p) { return p.dot(way); });
+        if (next.dot(way) > near) return way.cross({0, 1, 0});
+        const btVector3 side = next - closest;
+        closest += side * std::clamp(-closest.dot(side) / side.length2(), 0.0f, 1.0f);
+    }
+    return none;
 }
 
 PhysicsWorld::Native::Part PhysicsWorld::Native::PartOf(Component& component) {
@@ -619,19 +639,32 @@ void PhysicsWorld::Dynamics::predictUnconstraintMotion(btScalar seconds) {
         btRigidBody& rigid = *m_nonStaticRigidBodies[i];
         if (!rigid.isActive() || rigid.isKinematicObject()) continue;
         const Body& body = *static_cast<Body*>(rigid.getUserPointer());
+        Body::Native& own = *body.native;
+        const btVector3 axis = body.gravity ? own.FallingAxis() : btVector3(0, 0, 0);
+        // A body that falls over is not at rest, however slowly it begins. If it stays in its place all the same,
+        // something holds it.
+        constexpr float patience = 1;  // seconds
+        const bool falls = !axis.isZero() && !own.isHeld && own.restingFor < patience;
+        if (falls) rigid.setDeactivationTime(std::max(0.0f, rigid.getDeactivationTime() - seconds));
         // A body that is about to come to rest is slowed a little more, so that piles settle.
-        const bool settles = body.gravity && rigid.getDeactivationTime() > 0;
+        const bool settles = body.gravity && !falls && rigid.getDeactivationTime() > 0;
         const float more = settles ? 5 : 0, drag = body.drag + more, angularDrag = body.angularDrag + more;
         rigid.setLinearVelocity(rigid.getLinearVelocity() * std::max(0.0f, 1 - drag * seconds));
-        float left = std::max(0.0f, 1 - angularDrag * seconds);
+        const float left = std::max(0.0f, 1 - angularDrag * seconds);
+        btVector3 turning = rigid.getAngularVelocity();
         // The ground slows a rolling body a little. Otherwise a bottle would roll for ever, and keep a whole pile
-        // awake.
-        Body::Native& own = *body.native;
+        // awake. This must not hold a fridge that stands on one edge.
         if (std::exchange(own.touching, false) && body.gravity) {
-            const float turning = rigid.getAngularVelocity().length();
-            left = std::max(0.0f, left - rollingResistance / own.radius * seconds / std::max(turning, 1e-6f));
+            const auto slowed = [&](const btVector3& turn, float resistance) {
+                const float loss = resistance / own.radius * seconds / std::max(turn.length(), 1e-6f);
+                return turn * std::max(0.0f, left - loss);
+            };
+            const btVector3 falling = axis * axis.dot(turning);
+            turning = slowed(turning - falling, rollingResistance) + slowed(falling, rollingResistance / 5);
+        } else {
+            turning *= left;
         }
-        rigid.setAngularVelocity(rigid.getAngularVelocity() * left);
+        rigid.setAngularVelocity(turning);
     }
 }
 

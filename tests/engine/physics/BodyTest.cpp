@@ -522,6 +522,43 @@ TEST(Body, RollsToAStop) {
     EXPECT_TRUE(world.RunUntil([&] { return ball.IsSleeping(); }, 8));
 }
 
+TEST(Body, LeaningThingsFallOverOrBack) {
+    struct Case {
+        const char* thing;
+        Vector3 size;
+        float lean;  // degrees
+        bool falls;
+    };
+    for (const auto& [thing, size, lean, falls] :
+         {Case{"a fridge", {0.8f, 1.8f, 0.7f}, 19, false}, Case{"a fridge", {0.8f, 1.8f, 0.7f}, 23.5f, true},
+          Case{"a clock", {0.5f, 2, 0.4f}, 9, false}, Case{"a clock", {0.5f, 2, 0.4f}, 13.5f, true},
+          Case{"a crate", {1, 1, 1}, 43, false}, Case{"a crate", {1, 1, 1}, 47, true}}) {
+        SCOPED_TRACE(testing::Message() << thing << " that leans by " << lean << " degrees");
+        TestWorld world;
+        MakeGround();
+        const float angle = lean * DegreesToRadians;
+        Body& body = MakeCrate({0, (size.y * std::cos(angle) + size.z * std::sin(angle)) / 2, 0}, 50, size);
+        body.transform.SetEulerAngles({lean, 0, 0});
+        world.RunSeconds(5);
+        EXPECT_NEAR(Vector3::Angle(body.transform.Up(), Vector3::Up), falls ? 90 : 0, 1);
+        EXPECT_TRUE(body.IsSleeping());
+    }
+}
+
+TEST(Body, DominoesPushEachOtherOver) {
+    TestWorld world;
+    MakeGround();
+    std::vector<Body*> row;
+    for (int i = 0; i < 12; ++i) row.push_back(&MakeCrate({0, 1, float(i)}, 50, {1, 2, 0.4f}));
+    world.RunSeconds(0.5);
+    while (row.front()->transform.Up().y > 0.9f) {
+        row.front()->SetAngularVelocity({1.5f, 0, 0});
+        world.Step(0.02);
+    }
+    world.RunSeconds(15);
+    for (const Body* each : row) EXPECT_LT(each->transform.Up().y, 0.9f) << each->Position().z;
+}
+
 TEST(Body, FurnitureThrownOnAHeapFallsAsleep) {
     TestWorld world;
     MakeGround();
