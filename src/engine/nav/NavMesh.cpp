@@ -138,6 +138,15 @@ struct NavMesh::Native {
         return entry->second = Way(polygons, polygons + count);
     }
 
+    Vector3 MiddleOf(dtPolyRef polygon) const {
+        const dtMeshTile* tile = nullptr;
+        const dtPoly* shape = nullptr;
+        mesh->getTileAndPolyByRefUnsafe(polygon, &tile, &shape);
+        Vector3 sum;
+        for (int i = 0; i < shape->vertCount; ++i) sum += ToVector(tile->verts + 3 * shape->verts[i]);
+        return sum / shape->vertCount;
+    }
+
     void LookAtObstacles(float seconds);
     void Outdate(const NavRegion& region) {
         if (buildsBegun != buildsDone) reopened.push_back(region.GetBounds());
@@ -340,17 +349,26 @@ bool NavMesh::Holds(const Spot& spot, uint32_t areas) const {
 }
 
 NavMesh::Spot NavMesh::Slide(const Spot& from, Vector3 to, uint32_t areas) const {
+    if (!Holds(from, areas)) return from;
     const dtQueryFilter filter = FilterFor(areas);
-    float end[3];
-    dtPolyRef visited[64];
-    int count = 0;
-    if (dtStatusFailed(native->query->moveAlongSurface(from.polygon, &from.position.x, &to.x, &filter, end, visited,
-                                                       &count, 64)) ||
-        count == 0)
-        return from;
-    Spot reached{visited[count - 1], ToVector(end)};
-    native->query->getPolyHeight(reached.polygon, end, &reached.position.y);
-    return reached;
+    const auto slide = [&](Vector3 goal) {
+        float end[3];
+        dtPolyRef visited[64];
+        int count = 0;
+        if (dtStatusFailed(native->query->moveAlongSurface(from.polygon, &from.position.x, &goal.x, &filter, end,
+                                                           visited, &count, 64)) ||
+            count == 0)
+            return from;
+        Spot reached{visited[count - 1], ToVector(end)};
+        native->query->getPolyHeight(reached.polygon, end, &reached.position.y);
+        return reached;
+    };
+    const Spot reached = slide(to);
+    const auto isFrom = [&](Vector3 place) { return (place - from.position).WithY(0).SqrLength() < 1e-8f; };
+    if (!isFrom(reached.position) || isFrom(to)) return reached;
+    // For Detour, a point right on the edge between two polygons lies in neither. Agents could not walk along the edge.
+    constexpr float aside = 0.001f;  // metres
+    return slide(to + (native->MiddleOf(from.polygon) - to).WithY(0).Normalized() * aside);
 }
 
 std::optional<Vector3> NavMesh::Nearest(Vector3 point, float within, uint32_t areas) const {

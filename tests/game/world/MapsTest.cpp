@@ -6,6 +6,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "core/Layers.h"
 #include "engine/base/RandomSource.h"
+#include "engine/nav/NavAgent.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Things.h"
@@ -220,6 +221,19 @@ TEST(Maps, LampsAndWindowsShineAtNight) {
     EXPECT_GT(litHouses(), 50);
     SetNight(false);
     EXPECT_EQ(shining() + litHouses(), 0);
+}
+
+// The way leads exactly along the line at which two tiles of the walkable ground meet.
+TEST(Maps, PeopleOnTheRoofOfTheSchoolWalkAlongItsEdge) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow("School");
+    Navigation().BuildNow();
+    auto& walker = GameObject::Create("Walker");
+    walker.GetTransform().SetPosition({-17.777f, 7, 8.26f});
+    ASSERT_TRUE(walker.AddComponent<NavAgent>().SetDestination({-17.777f, 7, -8.36f}));
+    world.RunSeconds(6);
+    EXPECT_LT(walker.GetTransform().Position().z, -8);
 }
 
 TEST(Maps, FurnitureStandsStillAsItAppearsAndWhenItIsWoken) {
