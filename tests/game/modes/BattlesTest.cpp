@@ -151,9 +151,19 @@ TEST(TeamBattle, EachPlayerReplacesABotThoughAllChooseAtOnce) {
     EXPECT_EQ(BotsOf(room, 1), "2 0");
 }
 
+// The bots of the battle hold their fire, so that only the test decides who is struck.
+void HoldFire(BattleRoom& room, int host = 0) {
+    room.On(host, [] {
+        for (auto* bot : FindComponents<game::ShooterActor>()) bot->shootTimer = 1000;
+    });
+}
+
 TEST(TeamBattle, EachPlayerReadsHowManyHeHasBeatenHimself) {
     BattleRoom room(2, "Shooter5x5");
-    for (int player : {0, 1}) Choose(room, player, player == 0 ? alphaTeam : deltaTeam);
+    for (int player : {0, 1}) {
+        Choose(room, player, player == 0 ? alphaTeam : deltaTeam);
+        HoldFire(room);
+    }
     room.RunSeconds(3);
     const auto beaten = [&](int player) {
         return room.On(player, [] { return GamePlayStatsTracker::Instance()->CurrentInfo().KilledEnemies; });
@@ -187,9 +197,7 @@ TEST(TeamBattle, ABlastSparesMatesAndCountsFoes) {
     BattleRoom room(2, "Shooter5x5");
     for (int player : {0, 1}) {
         Choose(room, player, alphaTeam);
-        room.On(0, [] {  // the bots hold their fire
-            for (auto* bot : FindComponents<game::ShooterActor>()) bot->shootTimer = 1000;
-        });
+        HoldFire(room);
     }
     room.RunSeconds(3);
     const int whole = room.Own(1).Health->GetHealth();
@@ -254,8 +262,9 @@ TEST(TeamBattle, ATeamKeepsItsPointsWhoeverComesOrLeaves) {
             return score;
         });
     };
-    // The bots go on fighting, but win only a few points.
+    // Bots that have just come still win a few points.
     const auto expectScore = [&](Score least, std::vector<int> players, const char* when) {
+        HoldFire(room, players[0]);
         room.RunSeconds(1.5);
         for (int player : players) {
             const auto [alpha, delta] = plates(player);
