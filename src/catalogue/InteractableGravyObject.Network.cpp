@@ -132,7 +132,8 @@ void InteractableGravyObject::FollowHold(bool held) {
     // Ropes and rails hold the object only while their own device controls it. What a friend has frozen stays there.
     if (!isLetGo || !isTiedHere || tiedAtOwner || stillAtOwner) return;
     TakeOver(false);
-    for (InteractableGravyObject* tied : GetTiedObjects())  // his device may have taken what stood on the object
+    // The friend's device may also have taken things that stood on the object.
+    for (InteractableGravyObject* tied : GetTiedObjects())
         if (!tied->holded && !tied->stillAtOwner) tied->TakeOver(false);
 }
 

@@ -25,8 +25,8 @@ public:
     // Call it when this device's player runs into the thing, or something that he moves does. His device asks
     // to control the thing, and asks again every half second as long as it doesn't.
     void Touch();
-    // Call it when this device's player walks into something: pushes it with `force` newtons if this device moves it,
-    // and asks to control a thing of the map.
+    // Call it when this device's player walks into something. Pushes the thing with `force` newtons if this device
+    // moves it. If the thing belongs to the map, this device also asks to control it.
     static void WalkInto(const ControllerHit& hit, float force);
     bool IsPushed() const;  // the player runs into it at the moment
 

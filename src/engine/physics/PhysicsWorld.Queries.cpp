@@ -128,8 +128,8 @@ static void SetSpeedAlong(btRigidBody& rigid, Vector3 direction, float speed) {
     rigid.setLinearVelocity(ToBullet(velocity + direction * (speed - Vector3::Dot(velocity, direction))));
 }
 
-// Adds a touch to those of the next step, in which Bullet looks for contacts again. By then a runner has moved aside,
-// and the shot that has reached him would slide past him.
+// Adds a touch to those of the next step. Bullet looks for contacts only then, when a runner has already moved aside:
+// without this, a shot that has reached the runner would slide past.
 void PhysicsWorld::Native::NoteMeeting(Collider& own, const RaycastHit& hit, Vector3 velocity) {
     const bool moves = hit.body ? hit.body->IsKinematic() : hit.collider->native->character != nullptr;
     if (!moves || !((HooksFor(own) | HooksFor(*hit.collider)) & collisionHooks)) return;

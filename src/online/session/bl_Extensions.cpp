@@ -20,8 +20,8 @@ using Keys = PropertiesKeys;
 
 // --- Players ---
 
-// Kills, deaths and points of the player on this device belong to the match that began at this time. He keeps them when
-// he leaves the room.
+// Time at which the match began to which the kills, deaths and points of the player on this device belong. They stay
+// with the player after leaving the room.
 static const Static<double> countedSince;
 
 static double StartOfMatch(const Room& room) { return room.Get<double>(Keys::StartTimeKey); }

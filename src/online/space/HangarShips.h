@@ -9,8 +9,9 @@
 
 namespace game::TarnwickOnline {
 
-// Puts new ships into the berths of the hangar once players can board none of those that stand there, so that everybody
-// who comes back to life in the hangar finds a ship. The host does it. Ships that have been left behind go then.
+// Puts new ships into the berths of the hangar once players can board none of those that stand there, so that players
+// always find a ship when they come back to life. Only the host's device does so. It then also removes ships that were
+// left behind.
 class HangarShips : public Component {
 public:
     struct Berth {

@@ -25,9 +25,9 @@ class BuildingManager;
 // Saves what stands on the local player's plot in the role-play city whenever it has changed, and builds it up again
 // when he comes back. It tracks all objects that are spawned while it exists.
 //
-// The saved plot changes only when the owner himself places, moves or removes something with his tools. What others
-// carry off or destroy is there again next time, also if it isn't known who did it, unless the owner has put something
-// else in its place. The same holds for furniture that is pushed about.
+// The saved plot changes only when the owner himself places, moves or removes something with his tools. Things that
+// others carry off or destroy are there again next time, also if it isn't known who did it, and so is furniture that
+// was pushed about. They don't come back if the owner has put something else in their place.
 //
 // Nothing is saved before the stored plot is known, nor anything that would replace stored buildings which couldn't be
 // built here. An unchanged plot isn't saved either, as another game of this player may have built on since.
