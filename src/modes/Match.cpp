@@ -77,7 +77,7 @@ void Match::Keep(std::string_view name, Value value) {
 }
 
 void Match::LateUpdate() {
-    const bool decides = DecidesHere(), decidedBefore = std::exchange(decided, decides);
+    const bool decides = View().IsMine(), decidedBefore = std::exchange(decided, decides);
     if (!decides || !decidedBefore) {
         if (decidedBefore) counts = {};  // reads them again, as the room may not have accepted the last changes
         const bool known = ReadRoom();

@@ -52,7 +52,8 @@ public:
     template <class P> bool Is(P which) const { return phase == int(which); }
     double TimeLeft() const;  // remaining seconds of the phase; 0 if it has no end
     int Players() const;      // number of players in the room; 1 without a room
-    bool DecidesHere() const { return View().IsMine(); }
+    // Whether this device runs the match, and has read what another one has decided before.
+    bool DecidesHere() const { return decided && View().IsMine(); }
 
     void Wake() override;
     void LateUpdate() final;

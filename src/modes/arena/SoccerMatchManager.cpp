@@ -51,11 +51,6 @@ void SoccerMatchManager::Start() {
     LoggerHelper::Log("Soccer match manager ready.");
 }
 
-// A device that takes over the match must have read the score before it counts a goal.
-void SoccerMatchManager::Update() {
-    if (!DecidesHere()) _nextScoreAllowedTime = Time().Now() + 0.1;
-}
-
 void SoccerMatchManager::OnDestroy() { RestoreWeaponCamera(); }
 
 SoccerBall* SoccerMatchManager::Ball() {

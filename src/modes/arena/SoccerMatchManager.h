@@ -88,7 +88,6 @@ public:
 
     void Wake() override;
     void Start() override;
-    void Update() override;
     void OnDestroy() override;
     void OnPlayerEntered(Player&) override { EnsureLocalSoccerTeamAssigned(); }
     void OnPlayerLeft(Player&) override;
