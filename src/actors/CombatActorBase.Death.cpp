@@ -237,7 +237,7 @@ Vector3 CombatActorBase::CharacterVelocity() const {
 void CombatActorBase::CharacterEnable(bool on) {
     if (!on) return ActorNavMeshAgent->DisableAgent();
     if (!isActive || !IsMine() || mind.IsInterrupted()) return;
-    // Its behaviour has gone on while it lay, and still wants to walk.
+    // The behaviour has gone on while the actor lay on the ground, and still wants to walk.
     ActorNavMeshAgent->EnableAgent();
     ActorNavMeshAgent->SetStopped(false);
 }

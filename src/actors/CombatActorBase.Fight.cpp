@@ -78,7 +78,7 @@ bool CombatActorBase::WallCheck() {
 }
 
 bool CombatActorBase::IsHittingObstacle(Vector3 start, Vector3 end, Vector3& hitPoint) const {
-    // Others who stand before a wall don't keep it from being one.
+    // The search goes on behind people, monsters and other things that stand in the way but are no walls.
     constexpr uint32_t layers = Layer::Mask(Layer::Default, Layer::Obstacle, Layer::GravyGunObject);
     for (const RaycastHit& hit :
          Physics().RaycastAll({start, end - start}, Vector3::Distance(start, end), layers, Triggers::Ignore)) {

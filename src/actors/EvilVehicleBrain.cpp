@@ -170,7 +170,7 @@ void EvilVehicleBrain::KnockOver() {
                                                    Layer::Mask(Layer::GravyGunObject, Layer::Enemy))) {
             auto* thing = near->GetComponentInParent<InteractableGravyObject>();
             if (!thing || near->transform.IsChildOf(transform)) continue;
-            const std::string& tag = thing->Tag();  // its doors have none
+            const std::string& tag = thing->Tag();  // doors of vehicles have none of their own
             if (tag == "Buildings" || tag == "Vehicles" || tag == "Car" || tag == "Traps") continue;
             if (thing->combatActor && thing->combatActor->posses) continue;
             if (std::ranges::count(struckThings, Ref<InteractableGravyObject>(thing))) continue;

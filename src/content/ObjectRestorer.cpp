@@ -91,7 +91,7 @@ void ObjectRestorer::KeepRecord(const AbstractSavedObject& record, const Ref<Tra
                                  frame ? frame->Rotation() * record.rotation : record.rotation);
     auto& kept = place.AddComponent<KeptRecord>();
     kept.record = record;
-    kept.record.Number = 0;  // nothing can be welded to it here
+    kept.record.Number = 0;  // other objects are not tied to the missing one
     kept.record.Welds.clear();
     SaveManager::objectsToSave->emplace_back(kept);
     GameObjectManager::Instance()->placed.emplace_back(place);  // goes when the player clears the map
@@ -154,9 +154,9 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
         agent->SetEnabled(true);
     }
     auto* thing = object->GetComponent<InteractableGravyObject>();
-    // A thing that had fallen over stays as it is: it has settled already.
-    if (thing && !thing->combatActor && !thing->setRbKinematicOnCollision) thing->waitKinematic = true;
     if (thing && !thing->combatActor) {
+        // A thing that had fallen over stays as it is: it has settled already.
+        if (!thing->setRbKinematicOnCollision) thing->waitKinematic = true;
         thing->fixKinematic = IsFixed(*object, record);
         for (Body* body : object->GetComponentsInChildren<Body>())
             if (!body->IsKinematic()) {
@@ -206,7 +206,7 @@ Task<> ObjectRestorer::LetGo() {
 
 void ObjectRestorer::LayRight() {
     for (const auto& [thing, place] : lying) {
-        if (!thing || !thing->rootBone || !thing->connectedObjects.empty()) continue;  // a weld holds him there
+        if (!thing || !thing->rootBone || !thing->connectedObjects.empty()) continue;  // a weld holds the character
         const Vector3 way = (place - thing->rootBone->Position()).WithY(0);
         if (way.Length() < 10) thing->transform.SetPosition(thing->transform.Position() + way);
     }

@@ -12,8 +12,8 @@ namespace game {
 
 class InteractableGravyObject;
 
-// Builds objects from saved records. Objects of a composition come back in the size of their templates and without the
-// state they were in, such as frozen or dead; those of a map come back as they were.
+// Builds objects from saved records. Those of a map come back as they were. Those of a composition come back where they
+// stood or hung, but in the size of their templates, and characters alive and well.
 class ObjectRestorer {
 public:
     explicit ObjectRestorer(bool wholeMap) : wholeMap(wholeMap) {}
@@ -22,7 +22,7 @@ public:
     // the log says why. Characters get their saved state over the next frames: keep this restorer and the record until
     // Finish has ended.
     Task<GameObject*> Restore(const AbstractSavedObject& record, Ref<Transform> frame);
-    Task<> Finish();  // also joins again what was welded together
+    Task<> Finish();  // also welds objects together again
     // Restored bodies hang still until this is called, so that ropes can be tied to them where they were. Then those
     // that hang in the air fall, and those that hang on ropes may swing. All others sleep exactly where they were
     // saved: if each load shifted them a little, towers would fall over after some evenings.

@@ -14,8 +14,8 @@ namespace game {
 
 namespace {
 
-// Returns the nearest part of the object that a saved end can have been tied to; null if there is none. `object` null:
-// of any thing.
+// Returns the nearest thing to which a saved end can have been tied; null if there is none. Looks only among the parts
+// of `object` unless that is null.
 Collider* Find(Vector3 point, const GameObject* object) {
     constexpr uint32_t holds = Layer::Mask(Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll, Layer::Default);
     constexpr float touching = 0.05f;       // metres

@@ -16,8 +16,8 @@ class Rail;
 class SaveRope : public Component {
 public:
     std::optional<AbstractSavedRope> SaveData() const;  // nothing if only one end is tied
-    // Ties the rope to these objects, or where they are null to the nearest things. Returns false if there are none
-    // within half a metre of the saved points.
+    // Ties the rope to these objects. For one that is null, it takes the nearest thing within half a metre of the saved
+    // end. Returns false if there is none.
     bool Generate(const AbstractSavedRope& record, const GameObject* first, const GameObject* second);
 
     void Wake() override;

@@ -53,7 +53,7 @@ Routine NormalAnimal::Patrol() {
             ActorNavMeshAgent->SetDestination(goal);
             walk.StepAside();
             walk.CheckAnimators(goal);
-            // A fence that was built meanwhile ends the way before the goal.
+            // If a fence was built meanwhile, the way ends there and not at the goal.
             hasGoal = meshAgent->IsPathPending() ||
                       meshAgent->RemainingDistance() > std::max(meshAgent->stoppingDistance, 0.3f);
         }

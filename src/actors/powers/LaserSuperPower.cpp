@@ -43,7 +43,7 @@ void LaserSuperPower::Attack() {
     BeginDamagePass();
     for (const RaycastHit& hit : Physics().SphereCastAll({start, way.Normalized()}, laserRadius, way.Length(),
                                                          attackLayers, Triggers::Ignore)) {
-        // The beams of giants are so thick that they touch who stands right behind the wall.
+        // The beams of giants are so thick that they would also reach people right behind the wall.
         Vector3 wall;
         if (!CombatActor || !CombatActor->IsHittingObstacle(start, hit.collider->GetBounds().center, wall))
             MakeDamage(hit.collider->transform);

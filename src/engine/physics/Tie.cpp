@@ -111,8 +111,8 @@ void Tie::getInfo1(btConstraintInfo1* info) {
 
     const TieAxis* angular = settings.angular;
     const btVector3 angles = Angles();
-    // The twist turns about the middle between both bodies' axes. About one axis alone, a swing that goes round turns,
-    // too, and limbs at their limits would never come to rest.
+    // The twist is corrected about the middle between both bodies' axes. About one of them, the correction would also
+    // swing the limb to the side, and limbs at their limits would never come to rest.
     const btVector3 middle = first.getBasis().getColumn(0) + second.getBasis().getColumn(0);
     AddRows(angular[0], angles.x(), middle * (2 / std::max(middle.length2(), 0.2f)), true);
     const btVector3 y = first.getBasis().getColumn(1), z = first.getBasis().getColumn(2);

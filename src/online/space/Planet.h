@@ -14,7 +14,7 @@ public:
 
     bool PlayerInside() const;  // true for players on foot and in ships
     bool TargetInJumpArea(Vector3 point) const;
-    bool IsBelow(Vector3 point) const;  // whoever is so deep has fallen off the planet
+    bool IsBelow(Vector3 point) const;  // true for somebody who has fallen off the planet
 
     void OnTriggerEnter(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
