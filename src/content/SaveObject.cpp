@@ -43,13 +43,13 @@ static void StandOnGround(AbstractSavedObject& record, const InteractableGravyOb
     if (!falls || thing.transform.Parent()) return;
     record.rotation = Quaternion::Euler(0, thing.transform.EulerAngles().y, 0);
     const Ray down{thing.transform.Position() + Vector3::Up * 0.5f, Vector3::Down};
-    float nearest = 100;  // metres
+    constexpr float deepest = 100;  // metres
     for (const RaycastHit& hit :
-         Physics().RaycastAll(down, nearest, Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore)) {
-        if (hit.collider->transform.IsChildOf(thing.transform) || hit.distance > nearest) continue;
-        nearest = hit.distance;
-        record.position = hit.point;
-    }
+         Physics().RaycastAll(down, deepest, Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore))
+        if (!hit.collider->transform.IsChildOf(thing.transform)) {
+            record.position = hit.point;
+            return;
+        }
 }
 
 std::optional<AbstractSavedObject> SaveObject::SaveData() const {

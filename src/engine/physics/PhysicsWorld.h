@@ -32,7 +32,7 @@ public:
     RaycastHit Linecast(Vector3 from, Vector3 to, uint32_t layers = QueryLayers, Triggers triggers = Triggers::Usual);
     RaycastHit SphereCast(const Ray& ray, float radius, float distance = INFINITY, uint32_t layers = QueryLayers,
                           Triggers triggers = Triggers::Usual);
-    // All hits, at most `most` of them: one for each collider, or for each part of a JoinedCollider.
+    // The nearest `most` hits, by distance: one for each collider, or for each part of a JoinedCollider.
     std::vector<RaycastHit> RaycastAll(const Ray& ray, float distance = INFINITY, uint32_t layers = QueryLayers,
                                        Triggers triggers = Triggers::Usual, size_t most = SIZE_MAX);
     std::vector<RaycastHit> SphereCastAll(const Ray& ray, float radius, float distance = INFINITY,
