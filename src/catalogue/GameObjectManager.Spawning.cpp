@@ -311,7 +311,7 @@ void GameObjectManager::ConnectPropsToPlatform(IVehicle& platform, GameObject& o
         MakePartOf(platform, object);
 }
 
-void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object) {
+void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object, double since) {
     auto& vehicle = dynamic_cast<Component&>(platform);
     auto* car = dynamic_cast<Trundor::CarController*>(&platform);
     CombatActorBase* actor = object.GetComponentInParent<CombatActorBase>(true);
@@ -325,7 +325,7 @@ void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object) {
         const auto children = glued.GetTransform().Children();
         const auto model = std::ranges::find(children, "CharacterModel", &Transform::Tag);
         if (model != children.end()) {
-            if (platform.Seats) platform.Seats->AddSeat(&(*model)->gameObject);
+            if (platform.Seats) platform.Seats->AddSeat(&(*model)->gameObject, since);
             if (!platform.Seats || platform.Seats->_seats.back().Type == IVehicle::SeatType::Driver)
                 platform.playerModel = (*model)->gameObject;
         }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <memory>
 #include <set>
 #include <string>
@@ -96,7 +97,8 @@ public:
 
     // Glues a prop or character onto a vehicle. It then is a part of the vehicle; in a room on all devices.
     static void ConnectPropsToPlatform(IVehicle& platform, GameObject& object);
-    static void MakePartOf(IVehicle& platform, GameObject& object);  // does the same, but on this device only
+    // Does the same, but on this device only. `since`: see VehicleSeats::AddSeat.
+    static void MakePartOf(IVehicle& platform, GameObject& object, double since = INFINITY);
 
     void AwakeSingleton() override;
     void Start() override { UpdateDownloadContent(); }

@@ -83,16 +83,20 @@ std::vector<int> VehicleSeats::GetPlayersOnSeat() const {
     return players;
 }
 
-void VehicleSeats::AddSeat(GameObject* seatView) {
-    if (_replaceSeat && _seats.size() == 1 && _seats.front().PlayerId < 0) {
-        replaced = _seats.front();
-        _seats.clear();
+void VehicleSeats::AddSeat(GameObject* seatView, double since) {
+    auto seat = std::ranges::find_if(_seats, &SeatPreset::awaited);
+    const SeatPreset& own = _seats.front();
+    if (_replaceSeat && std::ranges::count(_seats, false, &SeatPreset::awaited) == 1 &&
+        (own.PlayerId < 0 || own.Since > since)) {
+        replaced = {.Type = own.Type, .View = own.View};
+        if (own.View) own.View->SetActive(false);
+        seat = _seats.begin();
     }
     _replaceSeat = false;
-    SeatPreset seat;
-    seat.Type = _seats.empty() ? SeatType::Driver : SeatType::Passenger;
-    seat.View = Ref<GameObject>(seatView);
-    _seats.push_back(seat);
+    if (seat == _seats.end()) seat = _seats.insert(seat, {.Type = SeatType::Passenger});
+    seat->View = Ref<GameObject>(seatView);
+    seat->awaited = false;
+    if (seat->PlayerId >= 0) Show(*seat);
 }
 
 void VehicleSeats::RemoveSeatOf(const GameObject& part) {
@@ -112,15 +116,17 @@ void VehicleSeats::RemoveSeatOf(const GameObject& part) {
     if (view && player >= 0 && player == SeatOfPlayer::Id()) view->ActivateCharacter(false);
 }
 
-// Gives the figure in the seat the skin and the colours of the player's avatar.
-void VehicleSeats::Dress(const SeatPreset& seat, int skinNum) {
+// Shows the figure in the seat, with the skin and the colours of the player's avatar.
+void VehicleSeats::Show(const SeatPreset& seat) {
     using SkinManagement::LoadCharacterSkin;
-    auto* skin = seat.View ? seat.View->GetComponentInChildren<LoadCharacterSkin>(true) : nullptr;
-    if (!skin || skinNum < 0) return;
+    if (!seat.View) return;
+    seat.View->SetActive(true);
+    auto* skin = seat.View->GetComponentInChildren<LoadCharacterSkin>(true);
+    if (!skin || seat.Skin < 0) return;
     const NetworkView* avatar = Realtime().FindView(seat.PlayerId);
     if (const auto* figure = avatar ? avatar->GetComponentInChildren<LoadCharacterSkin>(true) : nullptr)
         skin->ownColors = figure->ownColors;
-    skin->SetSkin(skinNum, 0);
+    skin->SetSkin(seat.Skin, 0);
 }
 
 void VehicleSeats::TakeSeat(int playerId, int skinNum, int actorNr, double since) {
@@ -129,9 +135,9 @@ void VehicleSeats::TakeSeat(int playerId, int skinNum, int actorNr, double since
     if (seat != _seats.end()) {
         seat->PlayerId = playerId;
         seat->ActorNr = actorNr;
+        seat->Skin = skinNum;
         seat->Since = since;
-        if (seat->View) seat->View->SetActive(true);
-        Dress(*seat, skinNum);
+        Show(*seat);
     }
     OnAnswer(playerId);
 }
@@ -144,12 +150,15 @@ void VehicleSeats::TakeOwnSeat(int playerId, int skinNum, int actorNr, const Cal
     // LeaveOutdatedSeats.
     if (!info.replayed)
         for (auto* others : FindComponents<VehicleSeats>()) others->LeaveSeatByActorNr(actorNr);
+    auto* vehicle = GetComponent<IVehicle>();
+    // Players who join later get this call before the parts with the seats are built.
+    if (info.replayed && vehicle && vehicle->isPlatform && !IsAnySeatAvailable())
+        _seats.push_back({.Type = SeatType::Passenger, .awaited = true});
     TakeSeat(playerId, skinNum, actorNr, info.serverTime);
     // Players who join later learn from the seat that somebody drives: of the calls of SetPlayerIn only the last one is
     // kept, and it may be about another player.
     const SeatPreset* seat = info.replayed ? SeatOf(actorNr) : nullptr;
-    auto* vehicle = seat && seat->Type == SeatType::Driver ? GetComponent<IVehicle>() : nullptr;
-    if (vehicle) vehicle->SetPlayerIn(true);
+    if (vehicle && seat && seat->Type == SeatType::Driver) vehicle->SetPlayerIn(true);
 }
 
 void VehicleSeats::LeaveOwnSeat(int playerId, const CallInfo& info) {
@@ -167,6 +176,7 @@ void VehicleSeats::Clear(auto condition) {
     // A player who has lost his connection can no longer tell the others that he has left the vehicle.
     auto* vehicle = seat->Type == SeatType::Driver ? GetComponent<IVehicle>() : nullptr;
     if (vehicle && vehicle->playerIn) vehicle->SetPlayerIn(false);
+    while (_seats.back().awaited && _seats.back().PlayerId < 0) _seats.pop_back();
 }
 
 void VehicleSeats::LeaveSeat(int playerId) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <vector>
 
 #include "engine/base/Component.h"
@@ -20,11 +21,13 @@ public:
     using SeatType = TarnwickOnline::SeatType;
     struct SeatPreset {
         SeatType Type = SeatType::Driver;
-        Ref<GameObject> View;  // the figure in the seat, shown while it is taken
-        bool block = false;    // nobody can take the seat
+        Ref<GameObject> View = {};  // the figure in the seat, shown while it is taken
+        bool block = false;         // nobody can take the seat
         int PlayerId = -1;     // id of the network view of the player's avatar, 0 offline; negative: the seat is free
         int ActorNr = -1;      // the player's number in the room
+        int Skin = -1;         // of the player's figure; -1: the figure's own
         double Since = 0;      // server time at which the player took it
+        bool awaited = false;  // the part with this seat is not built yet; the player in it is not seen
 
         bool Available() const { return PlayerId < 0 && !block; }
     };
@@ -43,7 +46,9 @@ public:
     bool IsAnyPlayerOnSeat() const { return !GetPlayersOnSeat().empty(); }
     std::vector<int> GetPlayersOnSeat() const;  // in the order of the seats
 
-    void AddSeat(GameObject* seatView);  // `seatView`: the figure in it
+    // `seatView`: the figure in the seat. `since`: server time at which it was glued on, which may be long ago for a
+    // player who has just joined.
+    void AddSeat(GameObject* seatView, double since = INFINITY);
     // Removes the seat whose figure belongs to `part`, which is taken off the vehicle. A player who sits in it gets
     // out.
     void RemoveSeatOf(const GameObject& part);
@@ -67,7 +72,7 @@ private:
     SeatPreset replaced;  // the vehicle's own seat: comes back when the last one that replaces it is removed
 
     void FreeSeatOfLeaver(int actorNr);
-    static void Dress(const SeatPreset& seat, int skinNum);
+    static void Show(const SeatPreset& seat);
     void Clear(auto condition);
     Routine CheckSeats();  // frees the seats of players who are gone
     void LeaveOutdatedSeats();

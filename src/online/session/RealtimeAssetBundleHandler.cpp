@@ -141,11 +141,11 @@ void RealtimeAssetBundleHandler::JoinPlatform(IVehicle& platform, const GameObje
 }
 
 void RealtimeAssetBundleHandler::ConnectToPlatform(int vehicleView, const std::string& limb, Vector3 place,
-                                                   Quaternion turn) {
+                                                   Quaternion turn, const CallInfo& info) {
     constexpr float farthest = 100;  // metres
     if (place.Length() > farthest) return;
     StopRoutine(joining);
-    joining = StartRoutine(WaitForPlatform(vehicleView, limb, place, turn));
+    joining = StartRoutine(WaitForPlatform(vehicleView, limb, place, turn, info.serverTime));
 }
 
 // Returns null until the vehicle is built.
@@ -156,7 +156,8 @@ static IVehicle* FindPlatform(int vehicleView) {
 }
 
 // Players who have just joined get the call before the object and the vehicle are built, so this waits for both.
-Routine RealtimeAssetBundleHandler::WaitForPlatform(int vehicleView, std::string limb, Vector3 place, Quaternion turn) {
+Routine RealtimeAssetBundleHandler::WaitForPlatform(int vehicleView, std::string limb, Vector3 place, Quaternion turn,
+                                                    double since) {
     while (!childObject || !FindPlatform(vehicleView)) co_await RealSeconds(0.1f);
     IVehicle& platform = *FindPlatform(vehicleView);
     const Transform& vehicle = dynamic_cast<Component&>(platform).transform;
@@ -164,7 +165,7 @@ Routine RealtimeAssetBundleHandler::WaitForPlatform(int vehicleView, std::string
     if (own.Parent() != &transform || vehicle.IsChildOf(own)) co_return;
     own.SetPose(vehicle.TransformPoint(place), vehicle.Rotation() * turn);
     Transform* part = own.FindChildByName(limb);
-    GameObjectManager::MakePartOf(platform, part ? part->gameObject : *childObject);
+    GameObjectManager::MakePartOf(platform, part ? part->gameObject : *childObject, since);
 }
 
 void RealtimeAssetBundleHandler::OnDestroy() {

@@ -50,8 +50,9 @@ public:
 
 private:
     // Place and turn are relative to the vehicle.
-    void ConnectToPlatform(int vehicleView, const std::string& limb, Vector3 place, Quaternion turn);
-    Routine WaitForPlatform(int vehicleView, std::string limb, Vector3 place, Quaternion turn);
+    void ConnectToPlatform(int vehicleView, const std::string& limb, Vector3 place, Quaternion turn,
+                           const CallInfo& info);
+    Routine WaitForPlatform(int vehicleView, std::string limb, Vector3 place, Quaternion turn, double since);
     Task<> Build(int type, bool fromPlayer, std::string bundleId);
     Routine BuildLater(int type, bool fromPlayer, std::string bundleId);
     // The first component below that lists the method; null, with a line in the log, when the object has none.

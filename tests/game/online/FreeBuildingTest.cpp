@@ -1269,6 +1269,48 @@ TEST(FreeBuilding, WhenTheOnlySeatOfAPlaneIsTakenOffItsFriendGetsOutAndTheNextPi
     }
 }
 
+// A player who joins late hears who sits where before the seats are built, as many other things come first.
+TEST(FreeBuilding, ALatePlayerSeesWhoSitsInTheGluedSeatsOfAPlane) {
+    BuildersRoom room(3);
+    const int plane = room.Place(0, PlatformPlane, {0, 0, 9});
+    const auto vehicle = [&](int player) { return room.Thing(player, plane)->GetComponent<IVehicle>(); };
+    {
+        auto as = room.As(1);
+        for (int i = 0; i < 30; ++i)
+            GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+                Bus, {float(i % 6) * 5 - 15, 0, 25 + float(i / 6) * 15}, {}, false, false, "");
+    }
+    room.RunSeconds(2);
+    for (const float side : {3.0f, -3.0f}) {
+        const int seat = room.Place(1, CarChair, {side, 0, 7});
+        auto as = room.As(1);
+        GameObjectManager::ConnectPropsToPlatform(*vehicle(1), room.Thing(1, seat)->gameObject);
+    }
+    room.RunSeconds(1);
+    const auto board = [&](int player, bool in = true) {
+        {
+            auto as = room.As(player);
+            in ? ViewController::Instance()->ActivateCar(*vehicle(player))
+               : ViewController::Instance()->ActivateCharacter(false);
+        }
+        room.RunSeconds(0.5);
+    };
+    board(0);
+    board(1);
+    board(0, false);
+    board(2);
+    const int late = room.ComeLate();
+    room.RunSeconds(4);
+    for (const int player : {0, late}) {
+        SCOPED_TRACE(player);
+        const auto& seats = vehicle(player)->Seats->_seats;
+        ASSERT_EQ(seats.size(), 2u);
+        EXPECT_EQ(seats[0].PlayerId, room.Own(2).ViewId());
+        EXPECT_EQ(seats[1].PlayerId, room.Own(1).ViewId());
+        for (const auto& seat : seats) EXPECT_TRUE(seat.View && seat.View->ActiveInHierarchy());
+    }
+}
+
 TEST(FreeBuilding, TheToolGunBeginsWithWhatEveryRoomAllowsAndTellsOfATarget) {
     BuildersRoom room(1);
     const int fridge = room.Place(0, Fridge, {0, 0, 6});
