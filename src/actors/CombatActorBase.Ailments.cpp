@@ -96,6 +96,9 @@ void CombatActorBase::UnFreeze() {
 Routine CombatActorBase::DelayFreeze(FreezeType type) {
     co_await Seconds(0.5f);
     Freeze(type);
+    // The actor toppled when it was frozen. If it stands all the same, the player has set it upright.
+    Body* body = interactableGravyObject ? interactableGravyObject->GORigidbody.Get() : nullptr;
+    if (body) body->SetAngularVelocity(Vector3::Zero);
 }
 
 // --- Infection ---

@@ -113,7 +113,7 @@ TEST(SaveAndGoOn, ThingsThatMovedMoveOn) {
     EXPECT_LT(scene.Find(GameObjectType::ClassicFloorLamp)->transform.Up().y, 0.2f);
 }
 
-TEST(SaveAndGoOn, TheFrozenLieWhereTheyLay) {
+TEST(SaveAndGoOn, TheFrozenLieWhereTheyLayAndStandWhereTheyWereSetUp) {
     SaveData saved;
     Vector3 place;
     {
@@ -122,7 +122,13 @@ TEST(SaveAndGoOn, TheFrozenLieWhereTheyLay) {
         man.Push({0, 0.5f, 1}, 300);
         scene.RunSeconds(2.5);
         man.combatActor->FreezeIce();
+        InteractableGravyObject& statue = scene.Put(GameObjectType::SpeakerMan, {5, 0, 9});
+        scene.RunSeconds(0.5);
+        statue.combatActor->FreezeIce();
         scene.RunSeconds(4);
+        ASSERT_LT(statue.transform.Up().y, 0.3f);
+        statue.transform.SetPose({5, 0.02f, 9}, Quaternion::Identity);
+        scene.RunSeconds(1);
         place = man.rootBone->Position();
         ASSERT_GT(Vector3::Distance(man.transform.Position(), place), 3) << "he has flown off";
         saved = scene.saves.TakeRecord();
@@ -132,6 +138,8 @@ TEST(SaveAndGoOn, TheFrozenLieWhereTheyLay) {
     InteractableGravyObject& man = *later.Find(GameObjectType::CameraMan);
     EXPECT_TRUE(man.combatActor->freezed);
     EXPECT_LT(Vector3::Distance(man.rootBone->Position(), place), 1);
+    later.RunSeconds(2);
+    EXPECT_GT(later.Find(GameObjectType::SpeakerMan)->transform.Up().y, 0.9f);
 }
 
 TEST(SaveAndGoOn, WhatWasInTheAirOrInHandStandsAgain) {
