@@ -37,19 +37,19 @@ void Tell(const char* text) {
 // Registers the house as the player's, unless somebody else is buying the plot. `done` gets no answer if the player has
 // no house.
 Task<> Register(int houseId, Ref<PropertyPlot> plot, VeltroServer::Callback done) {
-    const Ref<NetworkView> view(ViewOf(PropertyManager::Instance()->gameObject));
-    const auto isHere = [=] { return view && plot && Realtime().InRoom(); };
+    const Ref<PropertyManager> houses(PropertyManager::Instance());
+    const auto isHere = [=] { return houses && plot && Realtime().InRoom(); };
     const auto note = [=](int plotId) {
-        if (isHere()) view->Call(&PropertyManager::NoteBuyer, Target::All.ViaServer(), plotId);
+        if (isHere()) ViewOf(houses->gameObject)->Call(&PropertyManager::NoteBuyer, Target::All.ViaServer(), plotId);
     };
     const auto settled = [=](const std::optional<std::string>& answer) {
         done(answer);
         note(PropertyManager::noPlot);
     };
-    const int me = Realtime().Me().Number();
+    houses->isFirstBuyer.reset();
     note(plot->propertyPlotId);
-    co_await Until([=] { return !isHere() || Realtime().CurrentRoom()->Find(plot->buyer); });
-    if (isHere() && plot->buyer == me && !plot->IsTakenFrom(me))
+    co_await Until([=] { return !isHere() || houses->isFirstBuyer; });
+    if (isHere() && *houses->isFirstBuyer)
         co_return VeltroServer::AddPlayersProperty(settled, houseId, plot->propertyPlotId);
     settled({});
     if (isHere()) Tell("Somebody else was faster. Your coins are back.");
@@ -240,7 +240,9 @@ void PropertyManager::NoteBuyer(int plotId, const CallInfo& info) {
     for (const Ref<PropertyPlot>& plot : propertyPlots)
         if (plot->buyer == info.sender) plot->buyer = 0;
     PropertyPlot* plot = FindPlot(plotId);
-    if (plot && !Realtime().CurrentRoom()->Find(plot->buyer)) plot->buyer = info.sender;
+    if (!plot) return;
+    if (!Realtime().CurrentRoom()->Find(plot->buyer) && !plot->IsTakenFrom(info.sender)) plot->buyer = info.sender;
+    if (info.sender == Realtime().Me().Number()) isFirstBuyer = plot->buyer == info.sender;
 }
 
 void PropertyManager::BuyProperty(int houseId, int plotId) {
@@ -305,7 +307,8 @@ bool PropertyManager::IsBuying(int player, int houseId, int plotId) const {
 
 Routine PropertyManager::SpawnHouse(int houseId, int plotId, CallInfo info) {
     const bool isBought = IsBuying(info.sender, houseId, plotId);
-    co_await Until([this] { return propertyPlots.size() >= plotCount; });
+    // Without a wait the plot has its owner before the next buyer is noted.
+    if (propertyPlots.size() < plotCount) co_await Until([this] { return propertyPlots.size() >= plotCount; });
     PropertyPlot* plot = FindPlot(plotId);
     const auto house = std::ranges::find(propertyConfigs, houseId, &PropertyConfig::propertyId);
     const GameObject* prefab = plot && house != propertyConfigs.end() ? house->PropertyPrefab() : nullptr;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -29,6 +30,9 @@ public:
     Ref<GameObject> propertyButtonPrefab;
     std::vector<Ref<PropertyPlot>> propertyPlots;     // plots that have registered themselves
     std::vector<PlayersPropertie> playersProperties;  // houses of the local player
+
+    // Whether the plot that the local player is buying was still free when the room heard of it; empty until then.
+    std::optional<bool> isFirstBuyer;
 
     bool Owns(int plotId) const;
 

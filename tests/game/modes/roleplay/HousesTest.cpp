@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <set>
+#include <thread>
 
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
@@ -302,6 +303,33 @@ TEST(Houses, ArePaidForOnlyByTheFirstOfTwoWhoBuyAPlotAtOnce) {
     room.Client(loser).LeaveRoom();
     room.RunUntil([] { return false; }, 1);
     EXPECT_EQ(room.Coins(loser), 1000);
+}
+
+// A device that hangs hears of the whole purchase of somebody else in one frame, together with its own.
+TEST(Houses, ArePaidForOnlyOnceAlsoIfADeviceHangs) {
+    for (int framesBetween = 0; framesBetween < 4; ++framesBetween) {
+        SCOPED_TRACE(framesBetween);
+        HousesRoom room(2, 2);
+        for (const int player : {0, 1}) room.GoToBuy(player, 0);
+        const auto confirm = [&](int player) {
+            room.On(player, [&](PropertyManager& houses) {
+                houses.ShowBuyPopUp(houses.propertyConfigs[player]);
+                houses.ConfirmPurchase();
+            });
+        };
+        confirm(0);
+        for (int i = 0; i < framesBetween; ++i) room.Step();
+        confirm(1);
+        for (int i = 0; i < 30; ++i) {
+            room[0].RunFrames(1);
+            room.Server().Step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // for the service that stores the houses
+        }
+        EXPECT_EQ(room.Seen(0), "0:1 ");
+        room.RunSeconds(1);
+        EXPECT_EQ(room.Coins(1), 1000);
+        EXPECT_EQ(room.Stored(1), "[]");
+    }
 }
 
 TEST(Houses, StayTheirOwnersWhateverStrangersSay) {
