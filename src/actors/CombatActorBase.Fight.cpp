@@ -59,16 +59,20 @@ bool CombatActorBase::CanReachCurrentTarget() {
     return distance <= std::max(reach, girth + 1);  // wide bodies can strike what they touch
 }
 
+// Returns the first wall on the line. The search goes on behind people, vehicles and other things that are no walls.
+static RaycastHit FindWall(Vector3 start, Vector3 end, uint32_t layers, Triggers triggers) {
+    for (const RaycastHit& hit :
+         Physics().RaycastAll({start, end - start}, Vector3::Distance(start, end), layers, triggers))
+        if (hit.collider->Layer() != Layer::GravyGunObject || BarsWay(*hit.collider)) return hit;
+    return {};
+}
+
 bool CombatActorBase::SeesWall() const {
     if (!currentTarget) return false;
     LocalPlayer* player = LocalPlayer::Instance();
     const bool playerIsThere = player && player->TargetTransform().gameObject.ActiveInHierarchy();
-    const RaycastHit hit =
-        Physics().Linecast(transform.Position() + Vector3::Up, currentTarget->Position() + Vector3::Up, layerMask,
-                           playerIsThere ? Triggers::Usual : Triggers::Ignore);
-    if (!hit) return false;
-    const int layer = hit.collider->Layer();
-    return layer == Layer::Default || layer == Layer::Wall || BarsWay(*hit.collider);
+    return bool(FindWall(transform.Position() + Vector3::Up, currentTarget->Position() + Vector3::Up, layerMask,
+                         playerIsThere ? Triggers::Usual : Triggers::Ignore));
 }
 
 bool CombatActorBase::WallCheck() {
@@ -78,15 +82,10 @@ bool CombatActorBase::WallCheck() {
 }
 
 bool CombatActorBase::IsHittingObstacle(Vector3 start, Vector3 end, Vector3& hitPoint) const {
-    // The search goes on behind people, monsters and other things that stand in the way but are no walls.
     constexpr uint32_t layers = Layer::Mask(Layer::Default, Layer::Obstacle, Layer::GravyGunObject);
-    for (const RaycastHit& hit :
-         Physics().RaycastAll({start, end - start}, Vector3::Distance(start, end), layers, Triggers::Ignore)) {
-        if (hit.collider->Layer() == Layer::GravyGunObject && !BarsWay(*hit.collider)) continue;
-        hitPoint = hit.point;
-        return true;
-    }
-    return false;
+    const RaycastHit wall = FindWall(start, end, layers, Triggers::Ignore);
+    hitPoint = wall.point;
+    return bool(wall);
 }
 
 // --- Blows ---

@@ -1,5 +1,8 @@
 #include "actors/powers/LaserSuperPower.h"
 
+#include <algorithm>
+#include <array>
+
 #include "actors/ActorBeams.h"
 #include "actors/CombatActorBase.h"
 #include "actors/Moves.h"
@@ -34,8 +37,15 @@ void LaserSuperPower::OnAttack() {
     laserTarget = Vector3::MoveTowards(laserTarget, aim, Time().Delta() * 80);
     // The beam ends at a wall.
     Vector3 wall;
-    if (CombatActor && CombatActor->IsHittingObstacle(laser.laserStart->Position(), laserTarget, wall))
-        laserTarget = wall;
+    if (IsBarred(laser.laserStart->Position(), laserTarget, wall)) laserTarget = wall;
+}
+
+// Only what is as wide as a person protects from a beam. A lamp post doesn't.
+bool LaserSuperPower::IsBarred(Vector3 start, Vector3 end, Vector3& wall) const {
+    const Vector3 side = Vector3::Cross(Vector3::Up, end - start).Normalized() * 0.25f;
+    return CombatActor && std::ranges::all_of(std::array{side, -side, Vector3()}, [&](Vector3 aside) {
+               return CombatActor->IsHittingObstacle(start + aside, end + aside, wall);
+           });
 }
 
 void LaserSuperPower::Attack() {
@@ -45,8 +55,7 @@ void LaserSuperPower::Attack() {
                                                          attackLayers, Triggers::Ignore)) {
         // The beams of giants are so thick that they would also reach people right behind the wall.
         Vector3 wall;
-        if (!CombatActor || !CombatActor->IsHittingObstacle(start, hit.collider->GetBounds().center, wall))
-            MakeDamage(hit.collider->transform);
+        if (!IsBarred(start, hit.collider->GetBounds().center, wall)) MakeDamage(hit.collider->transform);
     }
 }
 

@@ -102,6 +102,19 @@ TEST(Beams, OfGiantsEndAtWalls) {
     }
 }
 
+TEST(Beams, OfGiantsReachWhoStandsBehindAPole) {
+    for (const bool isWallBehind : {false, true}) {
+        ActorWorld world;
+        world.AddBox({0, 6, 2}, {0.25f, 12, 0.25f});
+        if (isWallBehind) world.AddBox({0, 6, 1}, {30, 12, 0.3f});
+        CombatActorBase& giant = world.Place(GameObjectType::Godzilla, {0, 0, 35}, Enemies);
+        const CombatActorBase& foe = world.Spawn(Person, {0, 0, 0}, Allias);
+        giant.Activate();
+        world.RunSeconds(3);
+        EXPECT_EQ(foe.health->currentHp == foe.health->maxHP, isWallBehind);
+    }
+}
+
 TEST(SuperPower, IsOneDevicesBusinessInARoom) {
     ActorRoom room(2);
     const int view = room.Spawn(1, Person, {0, 0, 0});
