@@ -78,6 +78,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
             stream.Write(holded);
         }
         stream.Write(!ropes.empty() || !AllRails.empty());
+        stream.Write(fixKinematic && GORigidbody && GORigidbody->IsKinematic());
         return;
     }
     const bool withBone = stream.Read<bool>();
@@ -111,7 +112,10 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         stream.Read<Quaternion>();  // rotation of the limb, which is not used
         FollowHold(stream.Read<bool>());
     }
-    tiedAtOwner = stream.ReadOr(false);  // older versions of the game don't send it
+    // Older versions of the game don't send these two.
+    tiedAtOwner = stream.ReadOr(false);
+    const bool frozen = stream.ReadOr(fixKinematic);
+    if (!IsJustTaken()) fixKinematic = frozen;
 }
 
 // Whether this device has just taken control of the object. Then the stream of the former controller is ignored: until

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/SizeOfThing.h"
@@ -69,9 +70,13 @@ void VehicleRemoteTransformInterpolator::SwitchOwnership() {
         _remoteLastVisualUpdateTime = Time().RealNow();
         return BecomeProxy();
     }
-    // The body goes on from where the copy was, at the same speed.
+    // The body goes on from where the copy was, at the same speed. What a player has frozen in the air stays there
+    // until another one gets in.
     const bool wasCopy = _remoteVisualInitialized && _rigidbody->IsKinematic();
-    _rigidbody->SetKinematic(false);
+    const auto* vehicle = GetComponent<IVehicle>();
+    auto* thing = GetComponent<InteractableGravyObject>();
+    if (thing && vehicle && vehicle->playerIn) thing->fixKinematic = false;
+    _rigidbody->SetKinematic(thing && thing->fixKinematic);
     _rigidbody->SetUsesGravity(_defaultUseGravity);
     _rigidbody->SetInterpolated(_defaultInterpolation);
     if (wasCopy) {

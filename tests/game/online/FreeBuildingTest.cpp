@@ -261,6 +261,24 @@ void TieRope(InteractableGravyObject& first, InteractableGravyObject& second) {
     rope.SetEndPoint({second.transform, second.transform.Position() + Vector3::Up * 0.9f});
 }
 
+TEST(FreeBuilding, VehiclesThatAPlayerHasFrozenInTheAirStayThereForHisFriends) {
+    BuildersRoom room(2);
+    const int post = room.Place(0, GolfCart, {0, 0, 7}), swing = room.Place(1, CameraMan, {2, 0, 7});
+    ASSERT_TRUE(post && swing);
+    if (auto as = room.As(0); true) {
+        room.Thing(0, post)->transform.SetPosition({0, 5, 7});
+        room.Thing(0, post)->Freeze(true);
+    }
+    room.RunSeconds(1);
+    if (auto as = room.As(1); true) TieRope(*room.Thing(1, swing), *room.Thing(1, post));
+    room.RunSeconds(2);
+    EXPECT_TRUE(room.Thing(1, post)->IsMine());
+    EXPECT_GT(room.PlaceOf(0, post).y, 4.9f) << "a friend has tied something to it";
+    if (auto as = room.As(1); true) Realtime().LeaveRoom();
+    room.RunSeconds(2);
+    EXPECT_GT(room.PlaceOf(0, post).y, 4.9f) << "the friend has left";
+}
+
 TEST(FreeBuilding, WhatAFriendPullsAsideSwingsBackOnItsRope) {
     for (const GameObjectType type : {Chair, GolfCart, CameraMan}) {
         SCOPED_TRACE(std::string(NameOf(type)));
