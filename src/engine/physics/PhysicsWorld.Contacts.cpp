@@ -497,12 +497,12 @@ void PhysicsWorld::Native::Forget(const btPersistentManifold& manifold) {
 void Body::Native::NoteSupport(const btPersistentManifold& touch) {
     constexpr float fast = 0.5f, steep = 0.7f;     // radians a second, height of a normal
     constexpr float near = 0.002f, deep = -0.03f;  // metres
-    if (rigid.isKinematicObject()) return;  // never falls
     if (!std::exchange(touching, true)) {
         support.clear();
         isHeld = false;
     }
-    if (!rigid.isActive() || rigid.getAngularVelocity().length2() > fast * fast) return;
+    const bool mayFall = rigid.isActive() && !rigid.isKinematicObject();
+    if (!mayFall || rigid.getAngularVelocity().length2() > fast * fast) return;
     const bool isFirst = touch.getBody0() == &rigid;
     for (int i = 0; i < touch.getNumContacts(); ++i) {
         const btManifoldPoint& point = touch.getContactPoint(i);
