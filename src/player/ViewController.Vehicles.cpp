@@ -62,15 +62,14 @@ void ViewController::TakeSeat(int playerId) {
     if (playerId != SeatOfPlayer::Id() || !asked) return;
     asked->Seats->OnAnswer.RemoveAll(*this);
     const auto* seat = asked->Seats->GetPlayerSeat(playerId);
-    if (!seat)
-        asked = {};  // another player got the last seat
-    else if (IsLocalVehicleViewActive())
+    if (!seat || IsLocalVehicleViewActive())  // another player may have got the last seat
         TakeBackAsking();
     else
         SitDown(GameStatus::IsOnline() ? seat->Type : SeatType::Driver);
 }
 
-// Gives back the seat that the player has asked for, after a change of mind or a death.
+// Gives back the seat that the player has asked for, after a change of mind or a death. If he didn't get it, players
+// who join later would otherwise think that he has.
 void ViewController::TakeBackAsking() {
     const Ref<IVehicle> refused = std::exchange(asked, {});
     if (!refused || !refused->Seats) return;

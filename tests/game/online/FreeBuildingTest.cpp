@@ -1305,25 +1305,25 @@ TEST(FreeBuilding, ALatePlayerSeesWhoSitsInTheGluedSeatsOfAPlane) {
         GameObjectManager::ConnectPropsToPlatform(*vehicle(1), room.Thing(1, seat)->gameObject);
     }
     room.RunSeconds(1);
-    const auto board = [&](int player, bool in = true) {
-        {
+    const auto board = [&](std::vector<int> players, bool in = true) {
+        for (const int player : players) {
             auto as = room.As(player);
             in ? ViewController::Instance()->ActivateCar(*vehicle(player))
                : ViewController::Instance()->ActivateCharacter(false);
         }
         room.RunSeconds(0.5);
     };
-    board(0);
-    board(1);
-    board(0, false);
-    board(2);
+    board({2});
+    board({1});
+    board({2}, false);
+    board({0, 2});  // only one of them gets the free seat
     const int late = room.ComeLate();
     room.RunSeconds(4);
     for (const int player : {0, late}) {
         SCOPED_TRACE(player);
         const auto& seats = vehicle(player)->Seats->_seats;
         ASSERT_EQ(seats.size(), 2u);
-        EXPECT_EQ(seats[0].PlayerId, room.Own(2).ViewId());
+        EXPECT_EQ(seats[0].PlayerId, room.Own(0).ViewId());
         EXPECT_EQ(seats[1].PlayerId, room.Own(1).ViewId());
         for (const auto& seat : seats) EXPECT_TRUE(seat.View && seat.View->ActiveInHierarchy());
     }
