@@ -175,17 +175,22 @@ TEST(PvpArena, FightersAreBoughtAndEarned) {
     EXPECT_TRUE(scene.Progress().IsUnlocked(card.Id(), 2));
 }
 
-// The list is ordered by strength. Whoever met its last fighters early lost every battle until he had bought them all.
-TEST(PvpArena, OpponentsHaveAtMostTwoFightersThatThePlayerLacks) {
-    for (const int owned : {8, 14, 30}) {
+// The list is ordered by strength. Players lost every battle against opponents with much stronger fighters than their
+// own, and won every one against opponents who also brought weak ones.
+TEST(PvpArena, OpponentsOfHighLevelsAreAboutAsStrongAsThePlayer) {
+    for (const int owned : {12, 14, 30, 40}) {
         ArenaScene scene;
         const auto& items = scene.Arena().Config->ItemsData;
         for (int i = 0; i < owned; ++i) scene.Progress().UnlockCharacter(items[size_t(i)].Id);
         scene.Enter();
-        for (const auto* fighter : scene.Fighters(Theirs)) {
-            const auto item = std::ranges::find(items, NameOf(fighter->gameObjectType), &PvpArenaItemData::Id);
-            EXPECT_LT(item - items.begin(), owned + 2) << NameOf(fighter->gameObjectType);
-        }
+        const auto fighters = scene.Fighters(Theirs);
+        std::set<int> kinds;
+        for (const auto* fighter : fighters)
+            kinds.insert(
+                int(std::ranges::find(items, NameOf(fighter->gameObjectType), &PvpArenaItemData::Id) - items.begin()));
+        EXPECT_EQ(kinds.size(), fighters.size()) << "each comes once";
+        EXPECT_LT(*kinds.rbegin(), owned);
+        EXPECT_GE(*kinds.begin(), owned - int(fighters.size()) - 3);
     }
 }
 

@@ -82,14 +82,19 @@ void PvpArenaUnitsHandler::SpawnEnemyUnits(float delay) {
     arrival = StartRoutine(EnemiesArrive(delay));
 }
 
-// Picks an opponent's fighter. Opponents have hardly more fighters than the player: he could not beat the strongest
-// ones without having them. From level 3 on they hardly ever take one twice.
-int PvpArenaUnitsHandler::ChooseItem(int level, const std::vector<int>& chosen) {
-    const int items = int(PvpArenaHandler::Instance()->Config->ItemsData.size());
-    const int below = std::min(items, level <= 2 ? 3 : level + 6);
-    int item = Random().Range(0, below);
+// Picks one of `count` fighters of an opponent. From level 3 on opponents hardly ever take one twice. From level 8 on
+// they choose among the best fighters that a player of their level can have, so that the player can win and lose there.
+int PvpArenaUnitsHandler::ChooseItem(int level, int count, const std::vector<int>& chosen) {
+    const auto& config = *PvpArenaHandler::Instance()->Config;
+    const int items = int(config.ItemsData.size());
+    int first = 0, below = std::min(items, level <= 2 ? 3 : level + 6);
+    if (level >= 8) {
+        below = std::min(items, config.DefaultCharactersCount + level - 1);
+        first = std::max(below - count - 3, 0);
+    }
+    int item = Random().Range(first, below);
     for (int draws = 0; level > 2 && draws < 40 && std::ranges::count(chosen, item) > 0; ++draws)
-        item = Random().Range(0, below);
+        item = Random().Range(first, below);
     return item;
 }
 
@@ -103,7 +108,7 @@ Routine PvpArenaUnitsHandler::EnemiesArrive(float delay) {
     std::vector<int> chosen;
     for (int i = 0; i < count; ++i) {
         if (i > 0) co_await RealSeconds(Random().Range(shortest, longest));
-        chosen.push_back(ChooseItem(arena.CurrentOpponentLevel, chosen));
+        chosen.push_back(ChooseItem(arena.CurrentOpponentLevel, count, chosen));
         const GameObjectType type = GetGameObjectTypeById(arena.Config->ItemsData[chosen.back()].Id);
         if (type != GameObjectType::None) Spawn(_enemyUnits, type, *spots[i]);
     }

@@ -63,7 +63,7 @@ private:
 
     Task<> Spawn(Side& side, GameObjectType type, PvpArenaSpawnSpot& spot);
     Routine EnemiesArrive(float delay);
-    static int ChooseItem(int level, const std::vector<int>& chosen);
+    static int ChooseItem(int level, int count, const std::vector<int>& chosen);
     static GameObjectType GetGameObjectTypeById(const std::string& id);
     void AddUnit(Side& side, CombatActorBase& actor);
     void CreateHealthBarForActor(CombatActorBase& actor, bool ally) const;
