@@ -52,6 +52,11 @@ Routine MissionsInterface::Banner() {
     _missionStatusLabel->gameObject.SetActive(false);
 }
 
+// Ends the banner when the player dies, as its routine ends too.
+void MissionsInterface::OnDisable() {
+    if (_missionStatusLabel) _missionStatusLabel->gameObject.SetActive(false);
+}
+
 void MissionsInterface::PointTo(std::optional<Vector3> place) {
     target = place;
     if (!target && pointer) Destroy(pointer->gameObject);

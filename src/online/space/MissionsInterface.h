@@ -28,6 +28,7 @@ public:
 
     void Start() override;
     void LateUpdate() override;
+    void OnDisable() override;
 
 private:
     Routine Banner();

@@ -18,12 +18,14 @@
 #include "online/play/OnlineCombatActorBase.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
+#include "online/space/MissionsInterface.h"
 #include "online/space/Planet.h"
 #include "online/space/ShipBoosters.h"
 #include "online/space/ShipScreen.h"
 #include "online/space/StartShip_Vehicle.h"
 #include "online/vehicles/guns/Missile.h"
 #include "online/vehicles/guns/Targets.h"
+#include "player/RespawnButton.h"
 #include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
 #include "vehicles/FlyGameController.h"
@@ -243,6 +245,31 @@ TEST(Space, MissionsAreTheSameForAllAndGoOnWithoutTheHost) {
         room.RunSeconds(0.5);
     }
     for (int player : players) EXPECT_TRUE(room.Missions(player).Is(Phase::Done)) << player;
+}
+
+TEST(Space, TheBannerOfAMissionIsGoneWhenAPlayerComesBackToLife) {
+    Space room(1);
+    const auto ships = room.Ships(0);
+    room.FlyOut(0, ships[2]);
+    room.Put(0, ships[2], room.NextStart(0));
+    const auto shows = [&] {
+        auto as = room.As(0);
+        return MissionsInterface::Instance()->_missionStatusLabel->gameObject.ActiveInHierarchy();
+    };
+    EXPECT_TRUE(shows());
+    room.GetOut(0);
+    {
+        auto as = room.As(0);
+        NetPlayer::Instance()->Health->DoFallDamage(500);
+    }
+    room.RunSeconds(4);
+    {
+        auto as = room.As(0);
+        FindComponent<RespawnButton>(true)->Click();
+    }
+    room.RunSeconds(2);
+    EXPECT_TRUE(room.Own(0).IsAlive());
+    EXPECT_FALSE(shows());
 }
 
 // A friend waits there already.
