@@ -70,14 +70,15 @@ void VehicleRemoteTransformInterpolator::SwitchOwnership() {
         _remoteLastVisualUpdateTime = Time().RealNow();
         return BecomeProxy();
     }
-    // The body goes on from where the copy was, at the same speed. What a player has frozen in the air stays there
-    // until another one gets in.
+    // The body goes on from where the copy was, at the same speed. If a tool has frozen it in the air or makes it
+    // float, it stays there until another player gets in.
     const bool wasCopy = _remoteVisualInitialized && _rigidbody->IsKinematic();
     const auto* vehicle = GetComponent<IVehicle>();
     auto* thing = GetComponent<InteractableGravyObject>();
-    if (thing && vehicle && vehicle->playerIn) thing->fixKinematic = false;
+    const bool isBoarded = vehicle && vehicle->playerIn;
+    if (thing && isBoarded) thing->fixKinematic = false;
     _rigidbody->SetKinematic(thing && thing->fixKinematic);
-    _rigidbody->SetUsesGravity(_defaultUseGravity);
+    _rigidbody->SetUsesGravity(_defaultUseGravity && (isBoarded || !thing || !thing->LevitationActive));
     _rigidbody->SetInterpolated(_defaultInterpolation);
     if (wasCopy) {
         _rigidbody->SetVelocity(_remoteVisual.Velocity);

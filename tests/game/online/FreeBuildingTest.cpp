@@ -261,22 +261,25 @@ void TieRope(InteractableGravyObject& first, InteractableGravyObject& second) {
     rope.SetEndPoint({second.transform, second.transform.Position() + Vector3::Up * 0.9f});
 }
 
-TEST(FreeBuilding, VehiclesThatAPlayerHasFrozenInTheAirStayThereForHisFriends) {
+TEST(FreeBuilding, VehiclesThatAPlayerHasPutIntoTheAirStayThereForHisFriends) {
     BuildersRoom room(2);
-    const int post = room.Place(0, GolfCart, {0, 0, 7}), swing = room.Place(1, CameraMan, {2, 0, 7});
-    ASSERT_TRUE(post && swing);
+    const int frozen = room.Place(0, GolfCart, {0, 0, 7}), floating = room.Place(0, GolfCart, {9, 0, 7}),
+              swing = room.Place(1, CameraMan, {2, 0, 7});
+    ASSERT_TRUE(frozen && floating && swing);
     if (auto as = room.As(0); true) {
-        room.Thing(0, post)->transform.SetPosition({0, 5, 7});
-        room.Thing(0, post)->Freeze(true);
+        room.Thing(0, frozen)->transform.SetPosition({0, 5, 7});
+        room.Thing(0, frozen)->Freeze(true);
+        room.Thing(0, floating)->transform.SetPosition({9, 5, 7});
+        room.Thing(0, floating)->ApplyLevitation({});
     }
     room.RunSeconds(1);
-    if (auto as = room.As(1); true) TieRope(*room.Thing(1, swing), *room.Thing(1, post));
+    if (auto as = room.As(1); true) TieRope(*room.Thing(1, swing), *room.Thing(1, frozen));
     room.RunSeconds(2);
-    EXPECT_TRUE(room.Thing(1, post)->IsMine());
-    EXPECT_GT(room.PlaceOf(0, post).y, 4.9f) << "a friend has tied something to it";
-    if (auto as = room.As(1); true) Realtime().LeaveRoom();
+    EXPECT_TRUE(room.Thing(1, frozen)->IsMine());
+    EXPECT_GT(room.PlaceOf(0, frozen).y, 4.9f) << "a friend has tied something to it";
+    if (auto as = room.As(0); true) Realtime().LeaveRoom();
     room.RunSeconds(2);
-    EXPECT_GT(room.PlaceOf(0, post).y, 4.9f) << "the friend has left";
+    for (const int cart : {frozen, floating}) EXPECT_GT(room.PlaceOf(1, cart).y, 4.9f) << "their player has left";
 }
 
 TEST(FreeBuilding, WhatAFriendPullsAsideSwingsBackOnItsRope) {
