@@ -79,6 +79,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         }
         stream.Write(!ropes.empty() || !AllRails.empty());
         stream.Write(fixKinematic && GORigidbody && GORigidbody->IsKinematic());
+        stream.Write(LevitationActive);
         return;
     }
     const bool withBone = stream.Read<bool>();
@@ -112,10 +113,12 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         stream.Read<Quaternion>();  // rotation of the limb, which is not used
         FollowHold(stream.Read<bool>());
     }
-    // Older versions of the game don't send these two.
+    // Older versions of the game don't send these three.
     tiedAtOwner = stream.ReadOr(false);
-    const bool frozen = stream.ReadOr(fixKinematic);
-    if (!IsJustTaken()) fixKinematic = frozen;
+    const bool frozen = stream.ReadOr(fixKinematic), floats = stream.ReadOr(LevitationActive);
+    if (IsJustTaken()) return;
+    fixKinematic = frozen;
+    if (vehicleMotion) LevitationActive = floats;
 }
 
 // Whether this device has just taken control of the object. Then the stream of the former controller is ignored: until

@@ -81,7 +81,7 @@ public:
     bool blockNormalize = false;  // must not settle now
     bool fanable = false;         // fans push the object
     bool IsLevitating = false;
-    bool LevitationActive = false;  // never becomes false again
+    bool LevitationActive = false;  // ends only for vehicles, when somebody gets in
     Event<bool> OnHoldChanged, OnLyingDownChanged;
 
     // --- Ropes, rails and other things on it ---

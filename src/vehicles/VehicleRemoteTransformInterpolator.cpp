@@ -75,10 +75,9 @@ void VehicleRemoteTransformInterpolator::SwitchOwnership() {
     const bool wasCopy = _remoteVisualInitialized && _rigidbody->IsKinematic();
     const auto* vehicle = GetComponent<IVehicle>();
     auto* thing = GetComponent<InteractableGravyObject>();
-    const bool isBoarded = vehicle && vehicle->playerIn;
-    if (thing && isBoarded) thing->fixKinematic = false;
+    if (thing && vehicle && vehicle->playerIn) thing->fixKinematic = thing->LevitationActive = false;
     _rigidbody->SetKinematic(thing && thing->fixKinematic);
-    _rigidbody->SetUsesGravity(_defaultUseGravity && (isBoarded || !thing || !thing->LevitationActive));
+    _rigidbody->SetUsesGravity(_defaultUseGravity && !(thing && thing->LevitationActive));
     _rigidbody->SetInterpolated(_defaultInterpolation);
     if (wasCopy) {
         _rigidbody->SetVelocity(_remoteVisual.Velocity);

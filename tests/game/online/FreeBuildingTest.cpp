@@ -264,8 +264,8 @@ void TieRope(InteractableGravyObject& first, InteractableGravyObject& second) {
 TEST(FreeBuilding, VehiclesThatAPlayerHasPutIntoTheAirStayThereForHisFriends) {
     BuildersRoom room(2);
     const int frozen = room.Place(0, GolfCart, {0, 0, 7}), floating = room.Place(0, GolfCart, {9, 0, 7}),
-              swing = room.Place(1, CameraMan, {2, 0, 7});
-    ASSERT_TRUE(frozen && floating && swing);
+              swing = room.Place(1, CameraMan, {2, 0, 7}), driven = room.Place(1, GolfCart, {-9, 0, 7});
+    ASSERT_TRUE(frozen && floating && swing && driven);
     if (auto as = room.As(0); true) {
         room.Thing(0, frozen)->transform.SetPosition({0, 5, 7});
         room.Thing(0, frozen)->Freeze(true);
@@ -277,9 +277,18 @@ TEST(FreeBuilding, VehiclesThatAPlayerHasPutIntoTheAirStayThereForHisFriends) {
     room.RunSeconds(2);
     EXPECT_TRUE(room.Thing(1, frozen)->IsMine());
     EXPECT_GT(room.PlaceOf(0, frozen).y, 4.9f) << "a friend has tied something to it";
+    if (auto as = room.As(1); true) room.Thing(1, driven)->ApplyLevitation({});
+    room.RunSeconds(1);
+    for (const bool in : {true, false}) {
+        auto as = room.As(0);
+        in ? ViewController::Instance()->ActivateCar(*room.Thing(0, driven)->GetComponent<IVehicle>())
+           : ViewController::Instance()->ActivateCharacter(false);
+        room.RunSeconds(2);
+    }
     if (auto as = room.As(0); true) Realtime().LeaveRoom();
-    room.RunSeconds(2);
+    room.RunSeconds(3);
     for (const int cart : {frozen, floating}) EXPECT_GT(room.PlaceOf(1, cart).y, 4.9f) << "their player has left";
+    EXPECT_LT(room.PlaceOf(1, driven).y, 0.3f) << "it was driven since";
 }
 
 TEST(FreeBuilding, WhatAFriendPullsAsideSwingsBackOnItsRope) {
