@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
+#include "engine/data/Files.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/HingeJoint.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "game/world/OpenMap.h"
 #include "player/Character.h"
@@ -32,6 +36,16 @@ public:
     }
 };
 
+Visitor& AddVisitor(Vector3 place) {
+    GameObject& object = GameObject::Create("Visitor");
+    object.GetTransform().SetPosition(place);
+    auto& controller = object.AddComponent<CharacterController>();
+    controller.SetCenter({0, 0.95f, 0});
+    controller.SetHeight(1.9f);
+    controller.SetRadius(0.35f);
+    return object.AddComponent<Visitor>();
+}
+
 TEST(House, OneWalksInThroughTheDoorAndUpTheStairsToTheRoof) {
     for (auto& [name, roof] : {std::pair("corner-shop", 3), {"apartments", 4}, {"town-hall", 5}}) {
         SCOPED_TRACE(name);
@@ -46,18 +60,37 @@ TEST(House, OneWalksInThroughTheDoorAndUpTheStairsToTheRoof) {
         ASSERT_TRUE(world.RunUntil([] { return Navigation().IsBuilt(); }));
 
         const Vector3 goal{0, 0.12f + 3.2f * float(roof), 1};
-        auto& object = GameObject::Create("Visitor");
-        object.GetTransform().SetPosition({0, 0.1f, 12});
-        auto& controller = object.AddComponent<CharacterController>();
-        controller.SetCenter({0, 0.95f, 0});
-        controller.SetHeight(1.9f);
-        controller.SetRadius(0.35f);
-        auto& visitor = object.AddComponent<Visitor>();
-        visitor.way = Navigation().FindPath(object.GetTransform().Position(), goal).corners;
+        auto& visitor = AddVisitor({0, 0.1f, 12});
+        visitor.way = Navigation().FindPath(visitor.transform.Position(), goal).corners;
         EXPECT_TRUE(world.RunUntil([&] { return visitor.next == visitor.way.size(); }, 120))
             << "stuck at " << visitor.transform.Position().x << ", " << visitor.transform.Position().y << ", "
             << visitor.transform.Position().z;
         EXPECT_NEAR(visitor.transform.Position().y, goal.y, 0.2f);
+    }
+}
+
+TEST(House, NothingStandsBeforeADoor) {
+    for (const auto& file : std::filesystem::directory_iterator(Files::Asset("maps/houses"))) {
+        const std::string name = file.path().stem();
+        SCOPED_TRACE(name);
+        TestWorld world;
+        const GameObject& house = Instantiate(*MapBuilder().MakeHouse(name));
+        house.GetTransform().Find("Furnishing")->gameObject.SetActive(true);
+        for (const char* walls : {"Outside", "Inside"})
+            for (const Transform* door : house.GetTransform().Find(walls)->Children()) {
+                if (door->Name() != "Door") continue;
+                const Bounds leaf = door->gameObject.GetComponentInChildren<Collider>()->GetBounds();
+                const float height = leaf.Size().y;
+                if (height < 1.8f) continue;  // of a fridge
+                for (const float side : {-0.6f, 0.6f}) {
+                    // As wide as the player. The door swings through it.
+                    const Vector3 place = leaf.center + door->Forward() * side, half{0.35f, height / 2 - 0.02f, 0.4f};
+                    for (const Collider* each : Physics().OverlapBox(place, half, door->Rotation()))
+                        EXPECT_TRUE(each->transform.IsChildOf(*door))
+                            << each->Name() << " is in the way of the door at " << leaf.center.x << ", "
+                            << leaf.center.y << ", " << leaf.center.z;
+                }
+            }
     }
 }
 
