@@ -94,6 +94,19 @@ TEST(House, NothingStandsBeforeADoor) {
     }
 }
 
+TEST(House, OneWhoFellBetweenTwoHousesWalksOut) {
+    TestWorld world;
+    MapData map;
+    for (const float x : {-4.53f, 4.53f}) {  // a gap as narrow as in Big City
+        map.things.emplace_back().house = "townhouse";
+        map.things.back().at = {x, 0};
+    }
+    MapBuilder().Build(map);
+    auto& visitor = AddVisitor({0, 0.1f, 0});
+    visitor.way = {{0, 0, 8}};
+    EXPECT_TRUE(world.RunUntil([&] { return visitor.next == 1; }, 5));
+}
+
 // In a room, a friend may open it while this player is far away and the inside of the house is switched off here.
 TEST(House, AnInnerDoorTurnsToBothSidesWhoeverHasOpenedIt) {
     TestWorld world;
