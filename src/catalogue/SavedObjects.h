@@ -125,14 +125,16 @@ struct AbstractSavedRail {
 };
 struct AbstractSavedRope : AbstractSavedRail {
     bool IsRod = false;  // the rope is a stiff rod; other ropes don't have this member
+    float Length = 0;    // metres; 0, as in files of earlier versions: the distance of its ends
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         AbstractSavedRail::VisitFields(visitor);
-        visitor.Fields("IsRod", IsRod);
+        visitor.Fields("IsRod, Length", IsRod, Length);
     }
     template <class Visitor> void VisitFields(Visitor& visitor) const {
         AbstractSavedRail::VisitFields(visitor);
         if (IsRod) visitor.Fields("IsRod", IsRod);
+        if (Length > 0) visitor.Fields("Length", Length);
     }
 };
 

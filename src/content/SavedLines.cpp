@@ -93,7 +93,8 @@ std::optional<AbstractSavedRope> SaveRope::SaveData() const {
     if (!tie->rope || !tie->rope->IsTied()) return {};
     return AbstractSavedRope{{tie->rope->FirstPoint(), tie->rope->SecondPoint(), NumberOf(tie->firstHit.transform),
                               NumberOf(tie->secondHit.transform)},
-                             tie->isRod};
+                             tie->isRod,
+                             tie->rope->Length()};
 }
 
 bool SaveRope::Generate(const AbstractSavedRope& record, const GameObject* first, const GameObject* second) {
@@ -102,7 +103,10 @@ bool SaveRope::Generate(const AbstractSavedRope& record, const GameObject* first
     auto& rope = *GetComponent<MyRope>();
     rope.SetStartPoint(HitAt(*start, record.startPoint));
     rope.fromSave = true;
-    return rope.SetEndPoint(HitAt(*end, record.endPoint));
+    if (!rope.SetEndPoint(HitAt(*end, record.endPoint))) return false;
+    constexpr float longest = 1000;  // metres; only a damaged file has longer ones
+    if (record.Length > 0 && record.Length < longest) rope.rope->SetLength(record.Length);
+    return true;
 }
 
 void SaveRail::Wake() { SaveManager::railsToSave->emplace_back(this); }

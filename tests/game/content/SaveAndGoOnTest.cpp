@@ -113,6 +113,35 @@ TEST(SaveAndGoOn, ThingsThatMovedMoveOn) {
     EXPECT_LT(scene.Find(GameObjectType::ClassicFloorLamp)->transform.Up().y, 0.2f);
 }
 
+TEST(SaveAndGoOn, SlackRopesStaySlack) {
+    AbstractSavedObject hook, barrel;
+    hook.gameObjectType = GameObjectType::Container;
+    hook.position = {0, 6, 8};
+    hook.fixKinemtic = true;
+    barrel.gameObjectType = GameObjectType::Barrel;
+    barrel.position = {0, 0, 8};
+    hook.rotation = barrel.rotation = Quaternion::Identity;
+    SaveData saved;
+    saved.savedObjects = {hook, barrel};
+    saved.savedRopes = {{{{0, 6, 8}, {0, 0.9f, 8}}}};  // files of earlier versions don't tell the length
+    const auto rope = [](SavedScene& scene) {
+        const auto& ropes = scene.Find(GameObjectType::Barrel)->ropes;
+        return ropes.empty() ? nullptr : ropes[0]->rope.Get();
+    };
+    {
+        SavedScene scene;
+        scene.Restore(saved);
+        ASSERT_TRUE(rope(scene));
+        EXPECT_NEAR(rope(scene)->Length(), 5.1f, 0.1f);
+        rope(scene)->SetLength(7.5f);
+        saved = scene.saves.TakeRecord();
+    }
+    SavedScene later;
+    later.Restore(saved);
+    ASSERT_TRUE(rope(later));
+    EXPECT_NEAR(rope(later)->Length(), 7.5f, 1e-3f);
+}
+
 TEST(SaveAndGoOn, TheFrozenLieWhereTheyLayAndStandWhereTheyWereSetUp) {
     SaveData saved;
     Vector3 place;
