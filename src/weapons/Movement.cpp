@@ -191,7 +191,7 @@ Routine Movement::StandUpWhenPossible() {
 
 void Movement::OnControllerHit(const ControllerHit& hit) {
     if (velocity.y > 0 && hit.normal.y < -0.5f) velocity.y = 0;  // the head has hit a ceiling
-    LooseThing::WalkInto(hit, velocity.Length() * rigidbodyPushForce * FrameTime() / UsualFrame);
+    LooseThing::WalkInto(hit, velocity.Length(), rigidbodyPushForce);
 }
 
 }  // namespace game::Ombrevo::Kestrune

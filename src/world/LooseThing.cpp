@@ -6,6 +6,7 @@
 #include "content/SaveObject.h"
 #include "core/Authority.h"
 #include "core/FixedViews.h"
+#include "core/UsualFrame.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
@@ -65,7 +66,7 @@ void LooseThing::Touch() {
     thing->TakeOver(false);
 }
 
-void LooseThing::WalkInto(const ControllerHit& hit, float force) {
+void LooseThing::WalkInto(const ControllerHit& hit, float speed, float push) {
     if (!hit.body) return;
     // Things that the player stands on or that lean on him are left to others.
     constexpr float noticeable = 0.002f;  // metres of a frame
@@ -73,8 +74,13 @@ void LooseThing::WalkInto(const ControllerHit& hit, float force) {
     if (pushed > noticeable) RunInto(hit.body->gameObject);
     // Every device has its own rubble. The ball of a soccer match is shared, and feels the player's feet by itself.
     const auto* thing = hit.body->GetComponentInParent<InteractableGravyObject>();
-    if (thing ? thing->IsMine() : !IsShared(hit.body->gameObject))
-        hit.body->AddForceAt((hit.moveDirection + Vector3::Up * 0.35f) * force, hit.point);
+    if (thing ? !thing->IsMine() : IsShared(hit.body->gameObject)) return;
+    // A long frame stands for several usual ones. But a light thing is out of reach after the first pushes, or a milk
+    // carton would fly five times as fast at twelve frames a second.
+    constexpr float away = 0.3f;  // part of the player's speed with which a thing gets away from him
+    const float gained = push / hit.body->Mass() * Time().PhysicsStep();  // by one push, as a part of his speed
+    const float pushes = std::min(Time().Delta() / UsualFrame, std::max(away / gained, 1.0f));
+    hit.body->AddForceAt((hit.moveDirection + Vector3::Up * 0.35f) * (speed * push * pushes), hit.point);
 }
 
 bool LooseThing::IsPushed() const { return touchedAt > 0 && Time().RealNow() < touchedAt + 0.3; }

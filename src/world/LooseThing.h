@@ -25,9 +25,10 @@ public:
     // Call it when this device's player runs into the thing, or something that he moves does. His device asks
     // to control the thing, and asks again every half second as long as it doesn't.
     void Touch();
-    // Call it when this device's player walks into something. Pushes the thing with `force` newtons if this device
-    // moves it. If the thing belongs to the map, this device also asks to control it.
-    static void WalkInto(const ControllerHit& hit, float force);
+    // Call it when this device's player walks into something. If this device moves the thing, pushes it with `push`
+    // newtons for each metre a second of the player's speed. If the thing belongs to the map, this device also asks to
+    // control it.
+    static void WalkInto(const ControllerHit& hit, float speed, float push);
     bool IsPushed() const;  // the player runs into it at the moment
 
     // Saves don't contain the map's own things, but they store where its vehicles, trailers and horses were left.

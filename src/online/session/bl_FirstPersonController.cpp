@@ -4,7 +4,6 @@
 
 #include "core/Layers.h"
 #include "core/ModeRules.h"
-#include "core/UsualFrame.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
@@ -345,7 +344,7 @@ Vector3 bl_FirstPersonController::Advance(float time) {
 
 void bl_FirstPersonController::OnControllerHit(const ControllerHit& hit) {
     constexpr float push = 25;  // newtons for each metre a second, as for players who play alone
-    LooseThing::WalkInto(hit, moveDirection.WithY(0).Length() * push * Time().Delta() / UsualFrame);
+    LooseThing::WalkInto(hit, moveDirection.WithY(0).Length(), push);
     if (hit.normal.y > surfaceNormal.y) surfaceNormal = hit.normal;
     // The head has struck something.
     if (hit.normal.y < -0.5f && moveDirection.y > 0) moveDirection.y = targetDirection.y = 0;

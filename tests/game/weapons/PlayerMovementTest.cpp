@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/physics/CharacterController.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/Character.h"
@@ -39,6 +40,27 @@ TEST(PlayerMovement, WalksAndJumpsAlikeAtEveryFrameRate) {
         EXPECT_NEAR(highest - ground, 1.2f, 0.15f) << frame;
         EXPECT_NEAR(scene.player.transform.Position().y, ground, 0.05f);
         EXPECT_TRUE(scene.movement.IsGrounded());
+    }
+}
+
+TEST(PlayerMovement, KicksLightThingsAboutAsFarAtEveryFrameRate) {
+    for (const double frame : {1.0 / 10, 1.0 / 30, 1.0 / 60}) {
+        PlayerScene scene;
+        auto& carton = GameObject::Create("Carton");
+        carton.GetTransform().SetPosition(scene.player.transform.Position() + Vector3(0, 0.2f, 2));
+        carton.AddComponent<BoxCollider>().SetSize({0.15f, 0.35f, 0.15f});
+        Body& body = carton.AddComponent<Body>();
+        body.SetMass(1);
+        const Vector3 start = body.Position();
+        float fastest = 0;
+        for (double time = 0; time < 1; time += frame) {
+            Walk(scene, {0, 1}, float(frame) / 2, frame);
+            fastest = std::max(fastest, body.Velocity().Length());
+        }
+        scene.RunSeconds(3);
+        EXPECT_GT(fastest, 2) << frame;
+        EXPECT_LT(fastest, 12) << frame;
+        EXPECT_LT(Vector3::Distance(body.Position(), start), 16) << frame;
     }
 }
 
