@@ -76,6 +76,19 @@ static void LiftOut(btManifoldPoint& point, const btCollisionObjectWrapper& thin
     point.m_localPointB = place.invXform(middle + up * depth);
 }
 
+// Bullet sometimes finds a contact of two convex shapes with its normal turned round, which would nail a thing to the
+// ground askew. Turns it back: the middle of a shape lies behind its surface.
+static void TurnOutwards(btManifoldPoint& point, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b) {
+    const auto toMiddle = [](const btCollisionObjectWrapper& side, const btVector3& surface) {
+        if (side.getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE) return btVector3(0, 0, 0);
+        // Only the direction counts: the normal is not exact enough for the far middle of a wide floor.
+        const btVector3 way = side.getWorldTransform().getOrigin() - surface;
+        return way / std::max(way.length(), 1e-6f);
+    };
+    const btVector3 way = toMiddle(a, point.m_positionWorldOnA) - toMiddle(b, point.m_positionWorldOnB);
+    if (way.dot(point.m_normalWorldOnB) < 0) point.m_normalWorldOnB = -point.m_normalWorldOnB;
+}
+
 // Sets friction and bounce of a new contact point, and notes which parts of the bodies touch.
 bool PhysicsWorld::Native::ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* wrapperA, int, int,
                                         const btCollisionObjectWrapper* wrapperB, int, int) {
@@ -84,6 +97,7 @@ bool PhysicsWorld::Native::ContactAdded(btManifoldPoint& point, const btCollisio
     met.deepest = std::min(met.deepest, point.getDistance());
     const Collider *a = ColliderOf(wrapperA), *b = ColliderOf(wrapperB);
     if (!a || !b) return false;
+    TurnOutwards(point, *wrapperA, *wrapperB);
     if (b->native->solid.IsGround()) LiftOut(point, *wrapperA, *wrapperB);
     point.m_partId0 = a->native->part;
     point.m_partId1 = b->native->part;

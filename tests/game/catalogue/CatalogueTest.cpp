@@ -5,6 +5,7 @@
 #include <set>
 
 #include "catalogue/Catalogue.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Transform.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
@@ -89,6 +90,25 @@ TEST(Catalogue, ThingsThatLandAskewComeToRestOnTheirFeetAndStandHoweverOftenThey
             EXPECT_NEAR(thing->GetTransform().Position().y, 0, 0.03f) << thing->name;
         }
     }
+}
+
+TEST(Catalogue, WhatFallsOnAFloorIsNotHeldInIt) {
+    TestWorld world;
+    GameObject::Create("Floor").AddComponent<BoxCollider>([](BoxCollider& box) {
+        box.SetCenter({0, -0.1f, 0});
+        box.SetSize({400, 0.2f, 400});
+    });
+    const auto* skateboard = Resources().Load<GameObject>(TemplatePath(ChapterType::Buildings, GameObjectType::Skate));
+    std::vector<GameObject*> all;
+    for (int i = 0; i < 100; ++i)
+        all.push_back(&Instantiate(*skateboard, {float(i % 10) * 4 - 50, 1, float(i / 10) * 4 - 50},
+                                   Quaternion::Euler(float(i * 37 % 360), float(i * 59 % 360), float(i * 83 % 360))));
+    for (const GameObject* each : all) each->GetComponent<InteractableGravyObject>()->waitKinematic = true;
+    world.RunSeconds(8);
+    const auto isHeld = [](const GameObject* each) {
+        return each->GetComponent<Collider>()->GetBounds().Min().y < -0.012f;
+    };
+    EXPECT_LE(std::ranges::count_if(all, isHeld), 3);
 }
 
 // When data of the game lacks a part, the log says so once and the game goes on.
