@@ -101,15 +101,29 @@ bool RayCapsule(Vector3 from, Vector3 direction, float radius, float length, flo
 float Divided(float value, float by) { return std::abs(by) < 1e-9f ? std::copysign(value * 1e9f, by) : value / by; }
 Vector3 Divided(Vector3 v, Vector3 by) { return {Divided(v.x, by.x), Divided(v.y, by.y), Divided(v.z, by.z)}; }
 
-// The outermost points in evenly spread directions: a hull of many points keeps its looks with few.
-std::vector<btVector3> Thinned(const btAlignedObjectArray<btVector3>& points, int count) {
+// The outermost points in evenly spread directions: a hull of many points keeps its looks with few. Eight around each
+// side keep it level, or a tyre would lie askew on the three corners that are left of its bottom.
+std::vector<btVector3> Thinned(const btAlignedObjectArray<btVector3>& points) {
     std::vector<bool> kept(points.size());
-    for (int i = 0; i < count; ++i) {
-        const float height = 1 - 2 * (i + 0.5f) / count, around = float(i) * 2.3999632f;
-        const float wide = std::sqrt(1 - height * height);
-        const btVector3 direction(std::cos(around) * wide, height, std::sin(around) * wide);
+    const auto keep = [&](const btVector3& direction) {
         btScalar reach;
         kept[direction.maxDot(&points[0], points.size(), reach)] = true;
+    };
+    constexpr int spread = 64, around = 8;
+    for (int i = 0; i < spread; ++i) {
+        const float height = 1 - 2 * (i + 0.5f) / spread, turn = float(i) * 2.3999632f;
+        const float wide = std::sqrt(1 - height * height);
+        keep({std::cos(turn) * wide, height, std::sin(turn) * wide});
+    }
+    for (int side = 0; side < 6 * around; ++side) {
+        constexpr float tilt = 0.18f;  // ten degrees: also what bulges a little gets a level side
+        const float turn = float(side) * 2 * Pi / around;
+        const int axis = side / around / 2;
+        btVector3 direction(0, 0, 0);
+        direction[axis] = side / around % 2 ? 1 : -1;
+        direction[(axis + 1) % 3] = tilt * std::cos(turn);
+        direction[(axis + 2) % 3] = tilt * std::sin(turn);
+        keep(direction);
     }
     std::vector<btVector3> chosen;
     for (int i = 0; i < points.size(); ++i)
@@ -285,7 +299,7 @@ std::shared_ptr<const Hull> Hull::Around(const Mesh& mesh) {
     btConvexHullComputer computer;
     computer.compute(&points[0].x(), sizeof(btVector3), int(points.size()), 0, 0);
     if (computer.vertices.size() > 64) {
-        points = Thinned(computer.vertices, 64);
+        points = Thinned(computer.vertices);
         computer.compute(&points[0].x(), sizeof(btVector3), int(points.size()), 0, 0);
     }
     if (computer.faces.size() < 4) {  // a slanted plane: the mesh's box is used in its place

@@ -92,6 +92,22 @@ TEST(Catalogue, ThingsThatLandAskewComeToRestOnTheirFeetAndStandHoweverOftenThey
     }
 }
 
+TEST(Catalogue, RoundThingsLieLevelAndCanBeStacked) {
+    TestWorld world;
+    GameObject::Create("Floor").AddComponent<BoxCollider>([](BoxCollider& box) {
+        box.SetCenter({0, -0.5f, 0});
+        box.SetSize({50, 1, 50});
+    });
+    std::vector<GameObject*> things;
+    for (const auto& [chapter, type, height] : {std::tuple(ChapterType::Downloadable, GameObjectType::Tire, 0.272f),
+                                                {ChapterType::Buildings, GameObjectType::Trash, 0.855f}})
+        for (int layer = 0; layer < 8; ++layer)
+            things.push_back(&Instantiate(*Resources().Load<GameObject>(TemplatePath(chapter, type)),
+                                          {height * 10, 0.02f + height * float(layer), 0}, {}));
+    world.RunSeconds(10);
+    for (const GameObject* thing : things) EXPECT_GT(thing->GetTransform().Up().y, 0.999f) << thing->name;
+}
+
 TEST(Catalogue, WhatFallsOnAFloorIsNotHeldInIt) {
     TestWorld world;
     GameObject::Create("Floor").AddComponent<BoxCollider>([](BoxCollider& box) {

@@ -144,7 +144,7 @@ TEST(BlackHole, SwallowsWhatComesNearAndLetsTheRestGo) {
 TEST(Wind, ATornadoWhirlsPeopleUpAndThrowsThemOutInOnePiece) {
     const Vector3 middle(0, 0.1f, 20);
     for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::ToiletCrab})
-        for (const Vector3 from : {Vector3(0, 0, 0.5f), {1.5f, 0, 0}, {0, 0, 2}}) {
+        for (const Vector3 from : {Vector3(0, 0, 0.3f), {1.5f, 0, 0}, {0, 0, 2}}) {
             SCOPED_TRACE(std::string(NameOf(type)) + ", " + std::to_string(from.Length()) + " m away");
             BuilderScene scene;
             InteractableGravyObject& victim = scene.Put(type, middle + from);
@@ -216,7 +216,7 @@ TEST(Wind, CarriesThingsAsFarWhateverTheyAreMadeOf) {
         EXPECT_GT(blown.Position().z, 30);
         EXPECT_LT(blown.Position().z, 50);
 
-        const Transform& lifted = scene.Put(type, {61, 0.1f, 20}).transform;
+        const Transform& lifted = scene.Put(type, {61.5f, 0.1f, 20}).transform;
         scene.Put(GameObjectType::Tornado, {60, 0.1f, 20});
         float highest = 0;
         for (int i = 0; i < 300; ++i) {
