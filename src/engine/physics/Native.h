@@ -299,6 +299,10 @@ struct PhysicsWorld::Native {
     // vehicles into the air.
     struct Solver : btSequentialImpulseConstraintSolver {
         void convertContacts(btPersistentManifold** manifolds, int count, const btContactSolverInfo& info) override;
+        btScalar solveGroup(btCollisionObject** bodies, int bodyCount, btPersistentManifold** touches, int touchCount,
+                            btTypedConstraint** ties, int tieCount, const btContactSolverInfo& info,
+                            btIDebugDraw* drawer, btDispatcher* dispatcher) override;
+        static int RoundsForStacks(btCollisionObject** bodies, int count);
         static bool IsVehicle(const btCollisionObject& object);
         static bool AreShifted(const btPersistentManifold& touch);
         void ConvertTouch(btPersistentManifold& touch, const btContactSolverInfo& info);

@@ -348,6 +348,38 @@ void PhysicsWorld::Native::Solver::convertContacts(btPersistentManifold** manifo
     for (int i = 0; i < count; ++i) ConvertTouch(*manifolds[i], AreShifted(*manifolds[i]) ? shifting : info);
 }
 
+// Returns how often the solver has to go through the contacts for the highest stack among the bodies, which are sorted
+// by islands. The weight of a stack is passed on by one thing in each round. With too few rounds the things sink into
+// each other, and thin ones slide apart.
+int PhysicsWorld::Native::Solver::RoundsForStacks(btCollisionObject** bodies, int count) {
+    constexpr int perThing = 6, most = 120;
+    int rounds = 0;
+    for (int first = 0, next = 0; first < count; first = next) {
+        btVector3 low = bodies[first]->getWorldTransform().getOrigin(), high = low;
+        bool isTied = false;
+        for (; next < count && bodies[next]->getIslandTag() == bodies[first]->getIslandTag(); ++next) {
+            low.setMin(bodies[next]->getWorldTransform().getOrigin());
+            high.setMax(bodies[next]->getWorldTransform().getOrigin());
+            isTied = isTied || btRigidBody::upcast(bodies[next])->getNumConstraintRefs() > 0;
+        }
+        const btVector3 size = high - low;
+        const bool isStack = !isTied && size.y() > 2 * std::max(size.x(), size.z());
+        if (isStack) rounds = std::max(rounds, perThing * (next - first));
+    }
+    return std::min(rounds, most);
+}
+
+btScalar PhysicsWorld::Native::Solver::solveGroup(btCollisionObject** bodies, int bodyCount,
+                                                  btPersistentManifold** touches, int touchCount,
+                                                  btTypedConstraint** ties, int tieCount,
+                                                  const btContactSolverInfo& info, btIDebugDraw* drawer,
+                                                  btDispatcher* dispatcher) {
+    btContactSolverInfo own = info;
+    own.m_numIterations = std::max(info.m_numIterations, RoundsForStacks(bodies, bodyCount));
+    return btSequentialImpulseConstraintSolver::solveGroup(bodies, bodyCount, touches, touchCount, ties, tieCount, own,
+                                                           drawer, dispatcher);
+}
+
 // Things that don't give way would hold a vehicle fast by friction: the posts of a narrow doorway, or the copy of a
 // friend's car on the player's truck. So they have none on a vehicle below them, nor beside one that is slow. A pushing
 // velocity counts only at the body's sides, so the body doesn't carry the things that lie on it.

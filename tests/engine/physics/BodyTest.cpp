@@ -559,6 +559,21 @@ TEST(Body, DominoesPushEachOtherOver) {
     for (const Body* each : row) EXPECT_LT(each->transform.Up().y, 0.9f) << each->Position().z;
 }
 
+TEST(Body, StacksOfThinThingsStand) {
+    TestWorld world;
+    MakeGround();
+    const Vector3 book(0.2f, 0.03f, 0.3f);
+    std::vector<Body*> books;
+    for (int i = 0; i < 20; ++i) {
+        const Vector3 aside(std::sin(float(i) * 5) * 0.01f, 0, std::cos(float(i) * 3) * 0.01f);
+        books.push_back(&MakeCrate(aside + Vector3::Up * (float(i) + 0.5f) * book.y, 1, book));
+    }
+    world.RunSeconds(5);
+    EXPECT_NEAR(books.back()->Position().y, 19.5f * book.y, 0.08f);
+    EXPECT_LT(books.back()->Position().WithY(0).Length(), 0.03f);
+    for (const Body* each : books) EXPECT_TRUE(each->IsSleeping());
+}
+
 TEST(Body, FurnitureThrownOnAHeapFallsAsleep) {
     TestWorld world;
     MakeGround();
