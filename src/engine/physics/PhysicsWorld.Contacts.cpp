@@ -350,20 +350,21 @@ void PhysicsWorld::Native::Solver::convertContacts(btPersistentManifold** manifo
 
 // Returns how often the solver has to go through the contacts for the highest stack among the bodies, which are sorted
 // by islands. The weight of a stack is passed on by one thing in each round. With too few rounds the things sink into
-// each other, and thin ones slide apart.
+// each other, and thin ones slide apart. Up to ten things need no more than the usual rounds.
 int PhysicsWorld::Native::Solver::RoundsForStacks(btCollisionObject** bodies, int count) {
-    constexpr int perThing = 6, most = 120;
+    constexpr int few = 10, perThing = 6, most = 120;
     int rounds = 0;
     for (int first = 0, next = 0; first < count; first = next) {
-        btVector3 low = bodies[first]->getWorldTransform().getOrigin(), high = low;
+        // In a stack, a vertical line goes through all things.
+        btVector3 low = bodies[first]->getBroadphaseHandle()->m_aabbMin,
+                  high = bodies[first]->getBroadphaseHandle()->m_aabbMax;
         bool isTied = false;
         for (; next < count && bodies[next]->getIslandTag() == bodies[first]->getIslandTag(); ++next) {
-            low.setMin(bodies[next]->getWorldTransform().getOrigin());
-            high.setMax(bodies[next]->getWorldTransform().getOrigin());
+            low.setMax(bodies[next]->getBroadphaseHandle()->m_aabbMin);
+            high.setMin(bodies[next]->getBroadphaseHandle()->m_aabbMax);
             isTied = isTied || btRigidBody::upcast(bodies[next])->getNumConstraintRefs() > 0;
         }
-        const btVector3 size = high - low;
-        const bool isStack = !isTied && size.y() > 2 * std::max(size.x(), size.z());
+        const bool isStack = next - first > few && low.x() < high.x() && low.z() < high.z() && !isTied;
         if (isStack) rounds = std::max(rounds, perThing * (next - first));
     }
     return std::min(rounds, most);
