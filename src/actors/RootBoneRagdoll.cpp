@@ -27,11 +27,15 @@ static bool HangsInBeam(const InteractableGravyObject& object) {
     return gun && gun->interactableGravyObject == &object;
 }
 
-// Keeps limbs that spring apart from lifting the body. Bodies that were thrown or levitate may rise.
+// Whether something may lift the object: it was thrown, levitates or is carried.
+static bool MayRise(const InteractableGravyObject& object) {
+    return object.slung || object.LevitationActive || HangsInBeam(object);
+}
+
+// Keeps limbs that spring apart from lifting the body.
 void RootBoneRagdoll::StayDown() {
     constexpr float slow = 0.05f;  // metres a second; a body that rests must not be changed, as that would wake it
-    const InteractableGravyObject& object = *interactableGravyObject;
-    if (object.slung || object.LevitationActive || HangsInBeam(object)) return;
+    if (MayRise(*interactableGravyObject)) return;
     if (const Vector3 velocity = rb->Velocity(); velocity.y > slow) rb->SetVelocity(velocity.WithY(0));
 }
 
@@ -50,15 +54,21 @@ void RootBoneRagdoll::PhysicsStep() {
     CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::GettingUp, object, {}, Target::All);
 }
 
-// Puts the limbs of a dead actor to sleep, as trembling joints would keep them awake forever.
+// Lets the limbs of a dead actor fall asleep once the hips are at rest, as trembling joints would keep them awake
+// forever.
 void RootBoneRagdoll::LieStill() {
-    if (rb->IsSleeping()) return;
-    t = rb->Velocity().Length() < 0.2f && RestsOnSomething() ? t + Time().PhysicsStep() : 0;
-    if (t < 1) return;
-    t = 0;
-    const QelRagdoll* ragdoll = interactableGravyObject->qelRagdoll.Get();
-    if (!ragdoll) return;
-    for (const Ref<Body>& limb : ragdoll->rigidBodies)
+    constexpr float slow = 0.15f;  // metres a second; a falling body is faster after one step
+    // Seconds of rest until then. After a sleep, fewer are enough: an actor who stands beside the body touches it with
+    // every breath, and so wakes it.
+    constexpr float patience = 1, afterSleep = 0.2f;
+    const InteractableGravyObject& object = *interactableGravyObject;
+    if (rb->IsSleeping()) {
+        t = patience - afterSleep;
+        return;
+    }
+    t = rb->Velocity().Length() < slow && !MayRise(object) ? t + Time().PhysicsStep() : 0;
+    if (t < patience || !object.qelRagdoll) return;
+    for (const Ref<Body>& limb : object.qelRagdoll->rigidBodies)
         if (limb) limb->Sleep();
 }
 

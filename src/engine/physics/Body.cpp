@@ -222,6 +222,13 @@ void Body::AddExplosionForce(float force, Vector3 explosion, float radius, float
 void Body::Sleep() {
     btRigidBody* rigid = Ready();
     if (!rigid || kinematic) return;
+    if (rigid->getNumConstraintRefs() > 0) {
+        // Tied bodies, such as limbs, can only fall asleep together, in the next step, and with all that lies against
+        // them. Bullet would wake a single one and let it wait anew.
+        if (rigid->isActive()) rigid->setActivationState(WANTS_DEACTIVATION);
+        rigid->setDeactivationTime(2 * gDeactivationTime);  // otherwise ContactEnded would wake it
+        return;
+    }
     rigid->clearForces();
     rigid->setLinearVelocity({0, 0, 0});
     rigid->setAngularVelocity({0, 0, 0});

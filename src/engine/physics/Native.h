@@ -289,6 +289,7 @@ struct PhysicsWorld::Native {
         int getNumManifolds() const override { return int(manifolds.size()); }
         btPersistentManifold* getManifoldByIndexInternal(int index) override { return manifolds[index]; }
         void releaseManifold(btPersistentManifold* manifold) override;
+        void RestLimbs();
         void ListManifolds();
 
         Native& native;

@@ -153,7 +153,29 @@ void PhysicsWorld::Dynamics::FindParticipants() {
     ShowBodies();
 }
 
+// Puts limbs of standing actors to sleep that press into nothing. They sway with each breath, and would keep awake for
+// ever what lies against them.
+void PhysicsWorld::Native::Dispatcher::RestLimbs() {
+    constexpr float pressing = 0.04f;  // metres
+    std::unordered_map<btCollisionObject*, float> depths;
+    btManifoldArray contacts;
+    for (const btBroadphasePair* pair : pairs) {
+        for (btCollisionObject* each : {&First(*pair), &Second(*pair)}) {
+            if (!Pushes(*each) || !static_cast<Body*>(each->getUserPointer())->native->figure) continue;
+            float& depth = depths[each];
+            contacts.resize(0);
+            if (pair->m_algorithm) pair->m_algorithm->getAllContactManifolds(contacts);
+            for (int i = 0; i < contacts.size(); ++i)
+                for (int point = 0; point < contacts[i]->getNumContacts(); ++point)
+                    depth = std::max(depth, -contacts[i]->getContactPoint(point).getDistance());
+        }
+    }
+    for (const auto& [limb, depth] : depths)
+        if (depth < pressing) limb->forceActivationState(ISLAND_SLEEPING);
+}
+
 void PhysicsWorld::Dynamics::calculateSimulationIslands() {
+    physics.native->dispatcher.RestLimbs();
     FindParticipants();
     std::ranges::sort(free, {}, [](const btCollisionObject* body) { return body->getWorldArrayIndex(); });
     for (size_t i = 0; i < free.size(); ++i) free[i]->setIslandTag(int(i));

@@ -73,28 +73,31 @@ TEST(Bodies, ADeadCreatureFallsToTheGroundBetweenTheLiving) {
         EXPECT_FALSE(Physics().IsCollisionIgnored(*dead.deathCollider, *each->interactableCollider)) << "thrown at it";
 }
 
-// After a battle, dozens of dead people would cost more than all that still happens on the map.
+// After a battle, dozens of dead people would cost more than all that still happens on the map. Here, twelve lie in a
+// heap, and four against the legs of a survivor.
 TEST(Bodies, DeadPeopleSoonLieStill) {
     using enum GameObjectType;
     ActorWorld world;
     std::vector<CombatActorBase*> people;
-    for (int i = 0; i < 30; ++i)
-        people.push_back(&world.Place(i % 3 == 0   ? CameraMan
-                                      : i % 3 == 1 ? Sonic
-                                                   : HuggyWaggy,
-                                      {float(i % 6) * 3, 0, float(i / 6) * 3}, Allias));
+    const auto place = [&](Vector3 where) {
+        constexpr GameObjectType types[] = {CameraMan, Sonic, HuggyWaggy};
+        people.push_back(&world.Place(types[people.size() % 3], where, Allias));
+    };
+    for (int i = 0; i < 12; ++i) place({float(i % 4) * 0.8f, 0, float(i / 4) * 0.8f});
+    const Vector3 survivor(20, 0, 0);
+    world.Place(TvMan, survivor, Allias);
+    for (int i = 0; i < 4; ++i) place(survivor + Quaternion::Euler(0, float(i) * 90, 0) * Vector3(0, 0, 1.3f));
     world.RunSeconds(1);
     for (CombatActorBase* person : people) {
-        person->interactableGravyObject->Push(
-            Quaternion::Euler(-30, Random().Range(0.0f, 360.0f), 0) * Vector3::Forward, 100);
+        if (const Vector3 way = survivor - person->transform.Position(); way.Length() < 2)
+            person->interactableGravyObject->Push(way.Normalized(), 15);
         person->Die();
     }
-    world.RunSeconds(15);
+    world.RunSeconds(2);
     const auto moves = [](const CombatActorBase* person) { return !person->Ragdoll()->root->IsSleeping(); };
-    EXPECT_LT(std::ranges::count_if(people, moves), 6);
-    // A later hit moves them.
+    EXPECT_TRUE(world.RunUntil([&] { return std::ranges::none_of(people, moves); }, 60));
     people[0]->interactableGravyObject->Push(Vector3::Forward, 100);
-    EXPECT_TRUE(world.RunUntil([&] { return moves(people[0]); }, 0.5));
+    EXPECT_TRUE(world.RunUntil([&] { return moves(people[0]); }, 0.5)) << "a later hit doesn't move the dead";
 }
 
 TEST(Bodies, DeadCreaturesFallLieAndCanBeTaken) {
