@@ -234,7 +234,9 @@ void InteractableGravyObject::TakeOver(bool inHand) {
 bool InteractableGravyObject::PushesOthers() const {
     if (holded) return true;
     if (combatActor || !rb || rb->IsKinematic() || rb->IsSleeping()) return false;
-    if (rb->Velocity().SqrLength() > 1) return !rb->IsInHeap();  // in a heap every object is in the way of all others
+    // Furniture that falls over turns faster than its middle moves. In a heap every object is in the way of all others.
+    const float turns = vehicleMotion ? 0 : rb->AngularVelocity().Length();
+    if (rb->Velocity().Length() + turns > 1) return !rb->IsInHeap();
     const auto* vehicle = GetComponent<IVehicle>();
     const auto* trailer = GetComponent<Trundor::Trailer>();
     const auto* loose = GetComponent<LooseThing>();
@@ -327,15 +329,15 @@ static std::vector<Collider*> FindWhatIsInTheWay(const InteractableGravyObject& 
                                 Triggers::Ignore);
 }
 
-// Takes control of the objects that this one is about to hit, and of those that lie on it. While another device
-// controls them, they stand like walls. Vehicles and thrown objects take what friends have placed, too. Those that are
-// driven or fly also take what is in the way of the objects that they push.
+// Takes control of the objects that this one is about to hit, and of those that lie on it, also of what friends have
+// placed. While another device controls them, they stand like walls. Vehicles that are driven and thrown objects also
+// take what is in the way of the objects that they push.
 void InteractableGravyObject::TakeWhatIsInTheWay() const {
     if (!PushesOthers()) return;
     // Where nobody can grab the things of others, vehicles take only what they touch: whoever has taken a thing may
     // carry it away.
     const bool apart = ModeRules::Current().KeepsThingsApart();
-    const bool takesFromFriends = (slung && !apart) || GetComponent<Trundor::VehicleController>();
+    const bool takesFromFriends = !apart || GetComponent<Trundor::VehicleController>();
     // Objects that push others. The room doesn't let a guest take hundreds at once, and in a scrapyard many cars roll.
     const size_t most = !apart && (slung || IsUnderWay(*this)) ? 30 : 1;
     std::vector<const InteractableGravyObject*> pushing{this};

@@ -1299,6 +1299,30 @@ TEST(FreeBuilding, WhenTheOnlySeatOfAPlaneIsTakenOffItsFriendGetsOutAndTheNextPi
     }
 }
 
+TEST(FreeBuilding, ARowOfDominoesFallsAlthoughFriendsHavePlacedThem) {
+    BuildersRoom room(2);
+    std::vector<int> row;
+    for (int i = 0; i < 6; ++i) {
+        row.push_back(room.Place(i / 2 % 2, GrandfatherClock, {0, 0, 4}));
+        auto as = room.As(i / 2 % 2);
+        room.Thing(i / 2 % 2, row.back())
+            ->transform.SetPose({float(i) * 1.2f - 3, 0.01f, 9}, Quaternion::Euler(0, 90, 0));
+    }
+    room.RunSeconds(2);
+    for (bool falls = false; !falls; room.Step()) {
+        auto as = room.As(0);
+        InteractableGravyObject& first = *room.Thing(0, row[0]);
+        first.rb->SetAngularVelocity({0, 0, -1.5f});
+        falls = first.transform.Up().y < 0.93f;
+    }
+    room.RunSeconds(7);
+    for (const int player : {0, 1})
+        for (const int clock : row) {
+            auto as = room.As(player);
+            EXPECT_LT(room.Thing(player, clock)->transform.Up().y, 0.7f) << player << " sees clock " << clock;
+        }
+}
+
 // A player who joins late hears who sits where before the seats are built, as many other things come first.
 TEST(FreeBuilding, ALatePlayerSeesWhoSitsInTheGluedSeatsOfAPlane) {
     BuildersRoom room(3);
