@@ -188,7 +188,10 @@ void CombatActorHealth::SyncDamage(float damage) {
         if (ch) ch->TakeDamage(damage, &gameObject);
     }
     if (!immortal) {
-        currentHp = float(Math::Round(currentHp - damage, 1));
+        const float known = std::min(damage, unheard);
+        unheard -= known;
+        isUnsure |= known > 0;
+        currentHp = float(Math::Round(currentHp - (damage - known), 1));
         OnHealthChanged();
     }
     if (currentHp > 0) return;
@@ -212,14 +215,24 @@ void CombatActorHealth::Shatter() {
     Destroy(actor->gameObject);
 }
 
-// Updates the hit points on guests. The host keeps its own, and nobody dies of this.
+// Updates the hit points on guests; the host keeps its own. The state can arrive before the call of SyncDamage that it
+// already contains. Counted twice, the damage would kill the actor on this device only.
 void CombatActorHealth::Stream(NetworkStream& stream) {
     float left = currentHp, full = started ? maxHP : 0;
     stream.Sync(left);
     stream.Sync(full);
     if (stream.IsWriting()) return;
-    if (full > 0 && std::isfinite(full) && !std::exchange(toldOfStrength, true)) TakeStrength(full);
-    if (!DecidesForRoom() && left > 0 && left <= maxHP) currentHp = left;
+    const bool isFirst = full > 0 && std::isfinite(full) && !std::exchange(toldOfStrength, true);
+    if (isFirst) TakeStrength(full);
+    if (DecidesForRoom() || left > maxHP) return;
+    if (left > 0) {
+        unheard = isFirst ? 0 : std::max(unheard + currentHp - left, 0.0f);
+        isUnsure = false;
+        currentHp = left;
+    } else if (full > 0 && std::exchange(isUnsure, false)) {
+        unheard = 0;
+        SyncDamage(currentHp);
+    }
 }
 
 // Takes over the full hit points that the player who placed the actor has chosen. Its wounds stay the same.

@@ -85,6 +85,31 @@ TEST(ActorsInARoom, AreAsStrongForAllAsWhoeverPlacedThemLikes) {
     for (int player : {0, 1, 2, late}) EXPECT_TRUE(room.Actor(player, view)->dead) << player;
 }
 
+// On slow lines a guest may read how many hit points are left before he hears of the hit itself.
+TEST(ActorsInARoom, AreNotHurtTwiceByAHitThatArrivesLate) {
+    ActorRoom room(2);
+    const int view = room.Spawn(0, Person, {0, 0, 0});
+    const float full = room.Actor(0, view)->health->maxHP;
+    const auto left = [&](int player) { return room.Actor(player, view)->health->currentHp; };
+    const auto hit = [&](float damage, const Target& target) {
+        auto as = room.As(0);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorHealth::SyncDamage,
+                                                         room.Actor(0, view)->health.Get(), {damage}, target);
+    };
+    for (const auto& [damage, callArrives] : {std::pair(full * 0.6f, true), {full * 0.2f, false}}) {
+        room.Actor(0, view)->health->currentHp -= damage;
+        room.RunSeconds(1);
+        EXPECT_NEAR(left(1), left(0), 0.1f);
+        if (callArrives) hit(damage, Target::Others);
+        room.RunSeconds(1);
+        EXPECT_FALSE(room.Actor(1, view)->dead);
+        EXPECT_NEAR(left(1), left(0), 0.1f);
+    }
+    hit(full * 0.2f, Target::All);
+    room.RunSeconds(1);
+    for (int player : {0, 1}) EXPECT_TRUE(room.Actor(player, view)->dead) << player;
+}
+
 TEST(ActorsInARoom, AgreeOnWhatHitsThemInTheMomentTheyAppear) {
     ActorRoom room(3);
     int view = 0;
