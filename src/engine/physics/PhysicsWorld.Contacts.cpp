@@ -348,26 +348,20 @@ void PhysicsWorld::Native::Solver::convertContacts(btPersistentManifold** manifo
     for (int i = 0; i < count; ++i) ConvertTouch(*manifolds[i], AreShifted(*manifolds[i]) ? shifting : info);
 }
 
-// Returns how often the solver has to go through the contacts for the highest stack among the bodies, which are sorted
-// by islands. The weight of a stack is passed on by one thing in each round. With too few rounds the things sink into
-// each other, and thin ones slide apart. Up to ten things need no more than the usual rounds.
-int PhysicsWorld::Native::Solver::RoundsForStacks(btCollisionObject** bodies, int count) {
+// Returns how often the solver has to go through the contacts of these bodies, which touch each other, if they are a
+// stack; otherwise 0. The weight of a stack is passed on by one thing in each round. With too few rounds the things
+// sink into each other, and thin ones slide apart. Up to ten things need no more than the usual rounds.
+int PhysicsWorld::Native::Solver::RoundsForStack(btCollisionObject** bodies, int count) {
     constexpr int few = 10, perThing = 6, most = 120;
-    int rounds = 0;
-    for (int first = 0, next = 0; first < count; first = next) {
-        // In a stack, a vertical line goes through all things.
-        btVector3 low = bodies[first]->getBroadphaseHandle()->m_aabbMin,
-                  high = bodies[first]->getBroadphaseHandle()->m_aabbMax;
-        bool isTied = false;
-        for (; next < count && bodies[next]->getIslandTag() == bodies[first]->getIslandTag(); ++next) {
-            low.setMax(bodies[next]->getBroadphaseHandle()->m_aabbMin);
-            high.setMin(bodies[next]->getBroadphaseHandle()->m_aabbMax);
-            isTied = isTied || btRigidBody::upcast(bodies[next])->getNumConstraintRefs() > 0;
-        }
-        const bool isStack = next - first > few && low.x() < high.x() && low.z() < high.z() && !isTied;
-        if (isStack) rounds = std::max(rounds, perThing * (next - first));
+    if (count <= few) return 0;
+    // In a stack, a vertical line goes through all things.
+    btVector3 low = bodies[0]->getBroadphaseHandle()->m_aabbMin, high = bodies[0]->getBroadphaseHandle()->m_aabbMax;
+    for (int i = 0; i < count; ++i) {
+        if (btRigidBody::upcast(bodies[i])->getNumConstraintRefs() > 0) return 0;
+        low.setMax(bodies[i]->getBroadphaseHandle()->m_aabbMin);
+        high.setMin(bodies[i]->getBroadphaseHandle()->m_aabbMax);
     }
-    return std::min(rounds, most);
+    return low.x() < high.x() && low.z() < high.z() ? std::min(perThing * count, most) : 0;
 }
 
 btScalar PhysicsWorld::Native::Solver::solveGroup(btCollisionObject** bodies, int bodyCount,
@@ -376,7 +370,7 @@ btScalar PhysicsWorld::Native::Solver::solveGroup(btCollisionObject** bodies, in
                                                   const btContactSolverInfo& info, btIDebugDraw* drawer,
                                                   btDispatcher* dispatcher) {
     btContactSolverInfo own = info;
-    own.m_numIterations = std::max(info.m_numIterations, RoundsForStacks(bodies, bodyCount));
+    own.m_numIterations = std::max(info.m_numIterations, RoundsForStack(bodies, bodyCount));
     return btSequentialImpulseConstraintSolver::solveGroup(bodies, bodyCount, touches, touchCount, ties, tieCount, own,
                                                            drawer, dispatcher);
 }
