@@ -224,7 +224,7 @@ int Run(const app::Options& options) {
         window.ForEvents([&](const SDL_Event& event) { Handle(world, event); });
         if (app::ShutdownSignals::MustQuit()) world.Quit();
         if (app::ShutdownSignals::IsDisplayGone()) Graphics().drawsScreen = false;
-        window.HoldMouse(Input().HoldsMouse());
+        window.HoldMouse(Input().HoldsMouse(), Input().MousePosition());
         window.TakeText(Input().IsTypingLetters(), InputField::PlaceOfTyping());
         Input().SetScreenSize({float(window.Width()), float(window.Height())}, window.PictureArea());
         if (const int most = MostFramesPerSecond(options, window); most > 0 && KeepsRealTime(options)) pace.Wait(most);

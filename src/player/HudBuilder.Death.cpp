@@ -35,7 +35,7 @@ InfoStatDisplay& AddFigure(GameObject& list, const char* name, const char* title
 // Adds a button for mazes: the player goes on at the place of death, and the monsters of the maze sleep, too.
 void AddSleepForMaze(GameObject& window, DeathObject* body) {
     auto& button = MakeButton(window, "ContinueWithBazookaButton", "Go on while everyone sleeps", ControlColor);
-    button.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, 24}, {400, 68});
+    button.GetComponent<CanvasRect>()->Pin(top, {0, -256}, {400, 68});
     auto& ad = Picture(button.gameObject, "Ad", Glyph("play"));
     ad.GetRect().Pin({0, 0.5f}, {16, 0}, {32, 32});
     auto& go = button.gameObject.AddComponent<ContinueWithBazookaButton>();
@@ -52,13 +52,15 @@ void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body, bo
     auto& window = Panel(screen.gameObject, "Window");
     const bool inMaze = body && FindComponent<MazeSpawner>(true);
     const float lift = inMaze ? 80 : 0;  // room for one more button
-    window.GetRect().Pin({1, 0.5f}, {-120, 0}, {480, 480 + lift});
+    window.GetRect().Pin({1, 1}, {-120, -84}, {480, 480 + lift});
     auto& title = Label(window.gameObject, "Title", "You died", 44);
     title.GetRect().Pin(top, {0, -20}, {440, 60});
     title.color = Danger;
-    auto& list = Place(window.gameObject, "Figures");
-    list.Pin(top, {0, -96}, {400, 200});
+    auto& list = Panel(window.gameObject, "Figures", {0, 0, 0, 0.2f});
+    list.GetRect().Pin({0.5f, 0}, {0, 24}, {400, 200});
     list.gameObject.AddComponent<VerticalLayout>().spacing = 4;
+    // A gamepad begins to choose at the largest control. That must not be a button: the player may still be jumping.
+    list.gameObject.AddComponent<Selectable>().pressedScale = 1;
     using enum InfoStatDisplay::StatType;
     auto& info = window.gameObject.AddComponent<GamePlayInfoUI>();
     info._aliveTime = AddFigure(list.gameObject, "AliveTime", "Time alive", Time);
@@ -67,9 +69,10 @@ void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body, bo
     info._bulletsShot = AddFigure(list.gameObject, "BulletsShot", "Shots fired", Value);
     stats._ui = info;
 
+    // The buttons lie above the places where thumbs fire, aim and jump.
     const auto respawn = [&](const char* name, const char* text, Color color, float y, bool withBazooka) {
         auto& button = MakeButton(window.gameObject, name, text, color);
-        button.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, y}, {400, 68});
+        button.GetComponent<CanvasRect>()->Pin(top, {0, y}, {400, 68});
         auto& made = button.gameObject.AddComponent<RespawnButton>();
         made.deathObject = body;
         made.withBazooka = withBazooka;
@@ -77,9 +80,8 @@ void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body, bo
         return Ref<GameObject>(button.gameObject);
     };
     const char* startAgain = inRoom ? "Start again" : "Clear the map and start again";
-    const auto start = respawn("RespawnButton", startAgain, Accent, 104 + lift, false);
-    if (body || inRoom)
-        respawn("RespawnWithBazookaButton", "Go on with a rocket launcher", ControlColor, 24 + lift, true);
+    const auto start = respawn("RespawnButton", startAgain, Accent, -96, false);
+    if (body || inRoom) respawn("RespawnWithBazookaButton", "Go on with a rocket launcher", ControlColor, -176, true);
     AddKey(*start, "Enter");
     if (inMaze) AddSleepForMaze(window.gameObject, body);
     if (inRoom) AddArenaOfferToDeathScreen(screen.gameObject);

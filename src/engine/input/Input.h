@@ -145,6 +145,11 @@ public:
     // While the cursor is locked, only the motion of the mouse counts, not where the pointer is.
     bool CursorLocked() const { return cursorLocked; }
     void LockCursor(bool on);
+    // Puts the pointer at this place, at once.
+    void PutMouse(Vector2 position) {
+        mousePosition = position;
+        pointerEvents.push_back({PointerEvent::Kind::Move, PointerEvent::Mouse, position});
+    }
     // Whether the window hides the pointer and keeps it. Without the focus it does not, as other windows need the
     // pointer.
     bool HoldsMouse() const { return cursorLocked && focused; }

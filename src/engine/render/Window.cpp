@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <functional>
 #include <stdexcept>
 #include <utility>
@@ -155,14 +156,22 @@ void Window::ForEvents(const std::function<void(const SDL_Event&)>& handle) {
     }
 }
 
-void Window::HoldMouse(bool on) {
+Vector2 Window::InWindow(Vector2 pixel) const {
+    int width, height;
+    SDL_GetWindowSize(native->window, &width, &height);
+    const Rect area = PictureArea();
+    return {(area.x + area.width * pixel.x / float(Width())) * float(width),
+            (1 - area.y - area.height * pixel.y / float(Height())) * float(height)};
+}
+
+void Window::HoldMouse(bool on, Vector2 pointer) {
     const bool hasFocus = !offscreen && SDL_GetKeyboardFocus() == native->window;
     if (offscreen || on == holdsMouse || (on && !hasFocus)) return;
     holdsMouse = on;
-    if (on) SDL_GetMouseState(&mouseX, &mouseY);
     SDL_SetRelativeMouseMode(on ? SDL_TRUE : SDL_FALSE);
-    // The pointer is only moved back if no other window has the focus now.
-    if (!on && hasFocus) SDL_WarpMouseInWindow(native->window, mouseX, mouseY);
+    // The pointer is only moved if no other window has the focus now.
+    const Vector2 place = InWindow(pointer);
+    if (!on && hasFocus) SDL_WarpMouseInWindow(native->window, int(std::lround(place.x)), int(std::lround(place.y)));
 }
 
 void Window::TakeText(bool on, Rect field) {
@@ -170,13 +179,9 @@ void Window::TakeText(bool on, Rect field) {
     const bool isNew = field.x != typedIn.x || field.y != typedIn.y || !(field.Size() == typedIn.Size());
     if (on && isNew && field.height > 0) {
         typedIn = field;
-        int width, height;  // of the window; SDL counts from its upper left corner
-        SDL_GetWindowSize(native->window, &width, &height);
-        const Rect area = PictureArea();
-        const Vector2 unit{area.width * float(width) / float(Width()), area.height * float(height) / float(Height())};
-        const float top = (1 - area.y) * float(height) - (field.y + field.height) * unit.y;
-        const SDL_Rect place{int(area.x * float(width) + field.x * unit.x), int(top), int(field.width * unit.x),
-                             int(field.height * unit.y)};
+        const Vector2 upperLeft = InWindow({field.x, field.y + field.height}),
+                      size = InWindow({field.x + field.width, field.y}) - upperLeft;
+        const SDL_Rect place{int(upperLeft.x), int(upperLeft.y), int(size.x), int(size.y)};
         SDL_SetTextInputRect(&place);
     }
     if (on == (SDL_IsTextInputActive() == SDL_TRUE)) return;

@@ -49,8 +49,8 @@ public:
     void ForEvents(const std::function<void(const SDL_Event&)>& handle);
 
     // Hides the pointer and keeps it in the window, so that the mouse can move on without end. When released, the
-    // pointer is back where it was.
-    void HoldMouse(bool on);
+    // pointer appears at `pointer`, in pixels of the picture.
+    void HoldMouse(bool on, Vector2 pointer);
     // Switches the system's input methods on or off. While on, keys arrive as text, and suggestions are shown at
     // `field`, in pixels of the picture.
     void TakeText(bool on, Rect field);
@@ -68,6 +68,9 @@ public:
 
 private:
     void SetVsync(bool on);
+    // Returns where a pixel of the picture lies in the window, from its upper left corner. SDL's units may be larger
+    // than pixels.
+    Vector2 InWindow(Vector2 pixel) const;
 
     struct Native;
     std::unique_ptr<Native> native;
@@ -77,8 +80,7 @@ private:
     int offscreenWidth, offscreenHeight;
     int pictureWidth = 0, pictureHeight = 0;  // on the full screen; 0: the resolution of the screen
     bool holdsMouse = false;
-    int mouseX = 0, mouseY = 0;  // place of the pointer when it was hidden
-    Rect typedIn;                // the last field that input methods were told
+    Rect typedIn;  // the last field that input methods were told
 };
 
 }  // namespace engine

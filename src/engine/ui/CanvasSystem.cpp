@@ -156,14 +156,14 @@ void CanvasSystem::Select(GameObject* control) {
 static double LastFrame() { return Time().RealNow() - Time().RealDelta(); }
 
 // A player who fires or jumps as a window opens by itself goes on until he has seen it. None of these presses is meant
-// for the window, until he pauses.
+// for the window, until he pauses, or for two seconds if he doesn't.
 bool CanvasSystem::GoesOnPlaying() const {
-    constexpr double pause = 0.5;  // seconds
-    return LastFrame() < playedAt + pause;
+    constexpr double pause = 0.5, longest = 2;
+    return LastFrame() < std::min(playedAt + pause, sawGameAt + longest);
 }
 
 void CanvasSystem::ReadInput() {
-    const InputDevices& input = Input();
+    InputDevices& input = Input();
     const auto isTap = [](const PointerEvent& event) {
         return event.pointer >= 0 && event.pointer < FirstByName &&
                (event.kind == PointerEvent::Kind::Down || event.kind == PointerEvent::Kind::Up);
@@ -172,7 +172,12 @@ void CanvasSystem::ReadInput() {
                          std::ranges::any_of(input.PointerEvents(), isTap);
     // A scene that loads will take the place of the game, such as the menu when the room is gone.
     const bool seesGame = !input.IsGameCovered() && !GetScenes().IsLoading();
+    if (seesGame) sawGameAt = Time().RealNow();
     if (seesGame || (presses && GoesOnPlaying())) playedAt = Time().RealNow();
+    // The pointer comes back where the player last clicked, and a window that opens by itself may have a button there.
+    // In the middle it has none.
+    const bool comesFree = std::exchange(wasCaptured, input.CursorLocked()) && !wasCaptured;
+    if (comesFree && input.IsGameCovered() && GoesOnPlaying()) input.PutMouse(input.ScreenSize() / 2);
     for (const PointerEvent& event : input.PointerEvents()) Process(event);
     pad.Update();
 }

@@ -67,7 +67,9 @@ private:
 
     std::map<int, Pointer> pointers;
     Click lastClick;
-    double playedAt = -1;  // real time at which the player last played; -1 once he has opened a window himself
+    double playedAt = -1;      // real time at which the player last played; -1 once he has opened a window himself
+    double sawGameAt = -1;     // real time at which no window covered the game
+    bool wasCaptured = false;  // the mouse, in the last frame
     PadCursor pad;
     Ref<GameObject> selected;
     std::vector<Ref<Canvas>> canvases;

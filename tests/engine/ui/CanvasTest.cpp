@@ -185,8 +185,10 @@ TEST(Controls, OfAWindowThatOpensByItselfWaitUntilThePlayerHasSeenIt) {
             show(false);
             press(way, rest, 0.5);
             show(true);
-            press(way, rest, 3);
+            press(way, rest, 1.5);
             EXPECT_EQ(clicks, 0) << rest;
+            press(way, rest, 1);
+            EXPECT_GT(std::exchange(clicks, 0), 0) << "an impatient player";
             world.RunRealSeconds(0.5);
             press(way, 0.1, 0.1);
             EXPECT_EQ(std::exchange(clicks, 0), 1) << "now the player means it";
@@ -200,6 +202,16 @@ TEST(Controls, OfAWindowThatOpensByItselfWaitUntilThePlayerHasSeenIt) {
     show(false);
     for (const Key each : {Key::MouseLeft, Key::Q, Key::MouseLeft}) press(key(each), 0.05, 0.05);
     EXPECT_EQ(clicks, 1) << "the player has opened it himself";
+
+    const Vector2 corner(100, 100);
+    Input().MoveMouseTo(corner);
+    world.RunFrames(1);
+    show(false);
+    press(key(Key::Q), 0.05, 0.05);
+    EXPECT_EQ(Input().MousePosition(), corner);
+    show(false);
+    show(true);
+    EXPECT_EQ(Input().MousePosition(), Input().ScreenSize() / 2) << "where such windows have no button";
 }
 
 TEST(Controls, AnswerAtOnceToAFingerThatHasJustBeenLiftedAboveThem) {

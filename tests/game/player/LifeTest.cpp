@@ -168,22 +168,31 @@ TEST(Respawn, TheLastClicksOfAFightPressNoButton) {
         Input().Release(Key::MouseLeft);
         screen.RunRealSeconds(pause);
     };
-    std::optional<Vector2> button;
-    for (const int shots : {1, 1, 8}) {
+    for (const int shots : {1, 1, 12}) {
         screen.RunRealSeconds(2.5);
         screen.player.characterHealth->immortal = false;
         screen.player.characterHealth->TakeDamage(1000);
         screen.RunFrames(2);
-        if (button) Input().MoveMouseTo(*button);
         if (shots == 1) screen.RunRealSeconds(0.6);  // the player shoots seldom
         for (int i = 0; i < shots; ++i) click(0.2);
         EXPECT_TRUE(window.ActiveSelf()) << shots;
         screen.RunRealSeconds(0.4);
-        button = FindTapPoint("RespawnButton");
-        Input().MoveMouseTo(*button);
+        Input().MoveMouseTo(*FindTapPoint("RespawnButton"));  // it is hidden there during the next life
         click(0.1);
         EXPECT_FALSE(window.ActiveSelf()) << shots;
     }
+
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    screen.RunRealSeconds(2.5);
+    screen.player.characterHealth->immortal = false;
+    screen.player.characterHealth->TakeDamage(1000);
+    for (int i = 0; i < 3; ++i) {
+        screen.RunRealSeconds(0.9);
+        Input().Press(Key::PadA, pad);
+        screen.RunRealSeconds(0.1);
+        Input().Release(Key::PadA, pad);
+    }
+    EXPECT_TRUE(window.ActiveSelf()) << "jumps";
 }
 
 TEST(Respawn, WhoDiedDuckedStandsUprightInHisNextLife) {

@@ -159,7 +159,7 @@ void AddArenaOffer(GameObject& menu) {
 
 void AddArenaOfferToDeathScreen(GameObject& screen) {
     Image& plate = Plate(screen, "ArenaOffer", Board, 28);
-    plate.GetRect().Pin({0, 0.5f}, {120, 0}, {360, 360});
+    plate.GetRect().Pin({0, 1}, {120, -84}, {360, 360});  // the button lies above the thumb that walks
     Title(plate.gameObject, "Title", "Had enough?", 34).GetRect().Pin(Top, {0, -18}, {330, 48});
     AddFighters(plate.gameObject, -84, 84);
     Label(plate.gameObject, "Text", "Let others fight for you.", 21).GetRect().Pin(Top, {0, -200}, {330, 40});
