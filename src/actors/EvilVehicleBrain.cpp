@@ -178,6 +178,7 @@ void EvilVehicleBrain::KnockOver() {
             struckThings.emplace_back(thing);
             if (!justStruck) StartRoutine(Rest(&EvilVehicleBrain::justStruck, 2));
             if (thing->GORigidbody) thing->GORigidbody->SetKinematic(false);
+            thing->SetRbGravity(true);  // a creature that has got up once has none, and would fly away
             thing->ActivatRagdoll();
             thing->AddForceToRigidbody(force, ForceMode::Impulse);
             if (thing->rootRb) thing->rootRb->AddForce(force, ForceMode::Impulse);
