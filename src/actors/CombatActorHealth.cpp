@@ -188,7 +188,8 @@ void CombatActorHealth::SyncDamage(float damage) {
         if (ch) ch->TakeDamage(damage, &gameObject);
     }
     if (!immortal) {
-        const float known = std::min(damage, unheard);
+        const bool readsStream = !DecidesFor(gameObject) && !DecidesForRoom();
+        const float known = readsStream ? std::min(damage, unheard) : 0;
         unheard -= known;
         isUnsure |= known > 0;
         currentHp = float(Math::Round(currentHp - (damage - known), 1));
