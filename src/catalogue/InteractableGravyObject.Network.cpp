@@ -16,6 +16,7 @@
 #include "engine/net/PoseSmoother.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "online/session/Allowance.h"
 #include "online/session/NetCore.h"
 #include "online/session/SizeOfThing.h"
 #include "vehicles/IVehicle.h"
@@ -337,16 +338,19 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
     // Where nobody can grab the things of others, vehicles take only what they touch: whoever has taken a thing may
     // carry it away.
     const bool apart = ModeRules::Current().KeepsThingsApart();
-    const bool takesFromFriends = !apart || GetComponent<Trundor::VehicleController>();
+    const bool takesAll = (slung && !apart) || GetComponent<Trundor::VehicleController>();
+    // Others, such as furniture that falls over, take only a few. In a wall that friends have built together all
+    // objects would take each other when it falls, and the room refuses that.
+    static Static<Allowance> few{2.0, 6.0};
     // Objects that push others. The room doesn't let a guest take hundreds at once, and in a scrapyard many cars roll.
     const size_t most = !apart && (slung || IsUnderWay(*this)) ? 30 : 1;
     std::vector<const InteractableGravyObject*> pushing{this};
     for (size_t i = 0; i < std::min(pushing.size(), most); ++i)
         for (const Collider* met : FindWhatIsInTheWay(*pushing[i])) {
             RunInto(met->gameObject);
-            auto* thing = takesFromFriends ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
+            auto* thing = takesAll || !apart ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
             if (!thing) continue;
-            if (thing->GivesWay()) thing->TakeOver(false);
+            if (thing->GivesWay() && (takesAll || few->Take(0))) thing->TakeOver(false);
             const Body* body = thing->rb.Get();
             const bool isLoose = body && !body->IsKinematic() && !body->IsSleeping() && !body->IsInHeap();
             if (isLoose && !std::ranges::count(pushing, thing)) pushing.push_back(thing);
