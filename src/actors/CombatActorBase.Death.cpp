@@ -84,11 +84,16 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
     Remove();
 }
 
+// Whether this device knows of the death already.
+bool CombatActorBase::IsListedAsDead() const {
+    const auto* list = ActorsController::Instance();
+    return list && std::ranges::count(list->DeadActors, this, &Ref<CombatActorBase>::Get);
+}
+
 // Called on the device of a player who joined after the actor's death and received no call about it.
 void CombatActorBase::ShowAsDead() {
     auto* list = ActorsController::Instance();
-    // This device knows of the death already.
-    if (!list || std::ranges::count(list->DeadActors, Ref<CombatActorBase>(this))) return;
+    if (!list || IsListedAsDead()) return;
     std::erase(list->CombatActors, this);
     list->DeadActors.emplace_back(this);
     if (health) health->currentHp = 0;

@@ -179,6 +179,7 @@ void CombatActorHealth::SyncDamage(float damage) {
         }
     }
     const bool lives = currentHp > 0;
+    const bool readsStream = !DecidesFor(gameObject) && !DecidesForRoom();
     if (actor && actor->freezed) Shatter();
     if (actor && actor->manikin) return;
     if (hitFx) hitFx->Emit();
@@ -188,15 +189,17 @@ void CombatActorHealth::SyncDamage(float damage) {
         if (ch) ch->TakeDamage(damage, &gameObject);
     }
     if (!immortal) {
-        const bool readsStream = !DecidesFor(gameObject) && !DecidesForRoom();
         const float known = readsStream ? std::min(damage, unheard) : 0;
         unheard -= known;
-        isUnsure |= known > 0;
         currentHp = float(Math::Round(currentHp - (damage - known), 1));
         OnHealthChanged();
     }
-    if (currentHp > 0) return;
+    isWounded = currentHp > 0;
+    if (isWounded) return;
+    unheard = 0;
     if (lives) TellWhoseKillItIs();
+    // The state of the actor may have told of the death first. All that belongs to it is still to be done.
+    if (readsStream && lives && actor && !actor->IsListedAsDead()) actor->dead = false;
     if (actor && !actor->dead)
         actor->Die(false, false, true);
     else if (mortal)
@@ -228,11 +231,10 @@ void CombatActorHealth::Stream(NetworkStream& stream) {
     if (DecidesForRoom() || left > maxHP) return;
     if (left > 0) {
         unheard = isFirst ? 0 : std::max(unheard + currentHp - left, 0.0f);
-        isUnsure = false;
         currentHp = left;
-    } else if (full > 0 && std::exchange(isUnsure, false)) {
+    } else if (full > 0) {
         unheard = 0;
-        SyncDamage(currentHp);
+        if (std::exchange(isWounded, false)) SyncDamage(currentHp);
     }
 }
 

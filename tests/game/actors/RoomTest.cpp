@@ -107,7 +107,10 @@ TEST(ActorsInARoom, AreNotHurtTwiceByAHitThatArrivesLate) {
     }
     hit(full * 0.2f, Target::All);
     room.RunSeconds(1);
-    for (int player : {0, 1}) EXPECT_TRUE(room.Actor(player, view)->dead) << player;
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        EXPECT_TRUE(room.Actor(player, view)->dead && room.Actor(player, view)->IsListedAsDead()) << player;
+    }
 }
 
 TEST(ActorsInARoom, AgreeOnWhatHitsThemInTheMomentTheyAppear) {
