@@ -68,8 +68,8 @@ void ViewController::TakeSeat(int playerId) {
         SitDown(GameStatus::IsOnline() ? seat->Type : SeatType::Driver);
 }
 
-// Gives back the seat that the player has asked for, after a change of mind or a death. If he didn't get it, players
-// who join later would otherwise think that he has.
+// Gives back the seat that the player has asked for, after a change of mind or a death. A refused request is taken
+// back, too: the room would repeat it to players who join later, and they would see him in the seat.
 void ViewController::TakeBackAsking() {
     const Ref<IVehicle> refused = std::exchange(asked, {});
     if (!refused || !refused->Seats) return;

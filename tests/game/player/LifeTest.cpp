@@ -177,7 +177,7 @@ TEST(Respawn, TheLastClicksOfAFightPressNoButton) {
         for (int i = 0; i < shots; ++i) click(0.2);
         EXPECT_TRUE(window.ActiveSelf()) << shots;
         screen.RunRealSeconds(0.4);
-        Input().MoveMouseTo(*FindTapPoint("RespawnButton"));  // it is hidden there during the next life
+        Input().MoveMouseTo(*FindTapPoint("RespawnButton"));  // where the next round of this loop hides the pointer
         click(0.1);
         EXPECT_FALSE(window.ActiveSelf()) << shots;
     }

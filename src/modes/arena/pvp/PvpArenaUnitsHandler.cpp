@@ -83,7 +83,7 @@ void PvpArenaUnitsHandler::SpawnEnemyUnits(float delay) {
 }
 
 // Picks one of `count` fighters of an opponent. From level 3 on opponents hardly ever take one twice. From level 8 on
-// they choose among the best fighters that a player of their level can have, so that the player can win and lose there.
+// opponents choose among the best fighters that a player of their level can have: battles can be won and lost there.
 int PvpArenaUnitsHandler::ChooseItem(int level, int count, const std::vector<int>& chosen) {
     const auto& config = *PvpArenaHandler::Instance()->Config;
     const int items = int(config.ItemsData.size());
