@@ -326,7 +326,7 @@ void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object, doubl
         const auto model = std::ranges::find(children, "CharacterModel", &Transform::Tag);
         if (model != children.end()) {
             if (platform.Seats) platform.Seats->AddSeat(&(*model)->gameObject, since);
-            if (!platform.Seats || platform.Seats->_seats.back().Type == IVehicle::SeatType::Driver)
+            if (!platform.Seats || platform.Seats->_seats.front().View == &(*model)->gameObject)
                 platform.playerModel = (*model)->gameObject;
         }
     }

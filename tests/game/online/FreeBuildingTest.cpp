@@ -1362,6 +1362,7 @@ TEST(FreeBuilding, ALatePlayerSeesWhoSitsInTheGluedSeatsOfAPlane) {
         EXPECT_EQ(seats[0].PlayerId, room.Own(0).ViewId());
         EXPECT_EQ(seats[1].PlayerId, room.Own(1).ViewId());
         for (const auto& seat : seats) EXPECT_TRUE(seat.View && seat.View->ActiveInHierarchy());
+        EXPECT_EQ(vehicle(player)->playerModel.Get(), seats[0].View.Get()) << "the next pilot would be seen twice";
     }
 }
 
