@@ -84,6 +84,12 @@ void Body::SetPushingVelocity(Vector3 velocity) {
     if (native && kinematic && velocity.IsFinite()) native->pushing = ToBullet(velocity);
 }
 
+void Body::SetCarryingVelocity(Vector3 velocity, Vector3 angularVelocity) {
+    if (!native || !kinematic || !velocity.IsFinite() || !angularVelocity.IsFinite()) return;
+    native->rigid.setLinearVelocity(ToBullet(velocity));
+    native->rigid.setAngularVelocity(ToBullet(angularVelocity));
+}
+
 Vector3 Body::AngularVelocity() const {
     return native ? FromBullet(native->rigid.getAngularVelocity()) : Vector3::Zero;
 }

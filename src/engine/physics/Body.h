@@ -70,6 +70,8 @@ public:
     // Lets a kinematic body that is set from place to place push aside what it drives into, as if it moved at this
     // speed.
     void SetPushingVelocity(Vector3 velocity);
+    // The same for a body that also carries what lies on it, such as a train.
+    void SetCarryingVelocity(Vector3 velocity, Vector3 angularVelocity);
 
     // Forces add up until the next physics step. They do nothing on a kinematic body.
     void AddForce(Vector3 force, ForceMode mode = ForceMode::Force);

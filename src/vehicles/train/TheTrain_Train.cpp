@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/physics/Body.h"
 #include "vehicles/train/TheTrain_PlayerCarrier.h"
 #include "vehicles/train/TheTrain_TrainOnlineSync.h"
 
@@ -50,20 +51,34 @@ void TheTrain_Train::Update() {
 
 void TheTrain_Train::ApplyMovementAtPathPosition(float pathPosition) {
     if (!_path) return;
-    constexpr float coupled = 17;  // metres from the middle of the engine to that of the platform car
     TheTrain_PlayerCarrier* carrier = PlayerCarrierComponent();
     if (carrier) carrier->CapturePlayerBeforeTrainMove();
-
-    const Transform& track = _path->transform;
-    const Pose engine = _path->line.At(pathPosition);
-    transform.SetPose(track.TransformPoint(engine.position), engine.rotation * Quaternion::Euler(0, 180, 0));
-    if (_platform) {
-        const float behind = pathPosition + coupled;
-        const Vector3 place =
-            track.TransformPoint(_path->line.At(behind > PathLength() ? behind - PathLength() : behind).position);
-        _platform->SetPose(place, Quaternion::LookRotation(transform.Position() - place));
-    }
+    const float next = WrapPathDistance(pathPosition - _currentSpeed * Time().PhysicsStep());
+    Place(transform, EngineAt(pathPosition), EngineAt(next));
+    if (_platform) Place(*_platform, PlatformAt(pathPosition), PlatformAt(next));
     if (carrier) carrier->ApplyPlayerCarryAfterTrainMove();
+}
+
+Pose TheTrain_Train::EngineAt(float pathPosition) const {
+    const Pose place = _path->line.At(pathPosition);
+    return {_path->transform.TransformPoint(place.position), place.rotation * Quaternion::Euler(0, 180, 0)};
+}
+
+Pose TheTrain_Train::PlatformAt(float pathPosition) const {
+    constexpr float coupled = 17;  // metres from the middle of the engine to that of the platform car
+    const Vector3 place = EngineAt(WrapPathDistance(pathPosition + coupled)).position;
+    return {place, Quaternion::LookRotation(EngineAt(pathPosition).position - place)};
+}
+
+// Places a car, and tells physics where it will be after the next step: otherwise it would slide away under its load,
+// and through whatever stands on the rails.
+void TheTrain_Train::Place(Transform& car, const Pose& now, const Pose& next) {
+    car.SetPose(now.position, now.rotation);
+    auto* body = car.gameObject.GetComponent<Body>();
+    if (!body) return;
+    const float step = Time().PhysicsStep();
+    const float turn = Math::DeltaAngle(now.rotation.EulerAngles().y, next.rotation.EulerAngles().y);
+    body->SetCarryingVelocity((next.position - now.position) / step, Vector3::Up * (turn / RadiansToDegrees / step));
 }
 
 // --- Offline ---

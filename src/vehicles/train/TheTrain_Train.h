@@ -41,7 +41,7 @@ public:
     TheTrain_PlayerCarrier* PlayerCarrierComponent() const;
     TheTrain_TrainOnlineSync* OnlineSync() const;
 
-    // Places engine and platform car, and moves the player along if he stands on them.
+    // Places engine and platform car. They carry whatever stands on them, and push what is in their way.
     void ApplyMovementAtPathPosition(float pathPosition);
 
     // --- Movement in a room ---
@@ -57,6 +57,9 @@ public:
 private:
     void UpdateSpeed(float seconds);
     void MoveAlong(float seconds);
+    Pose EngineAt(float pathPosition) const;
+    Pose PlatformAt(float pathPosition) const;
+    static void Place(Transform& car, const Pose& now, const Pose& next);
 
     bool _isMoving = false, _isAccelerating = false, _isDecelerating = false;
     float _currentSpeed = 0, _speedTransitionTimer = 0, _lastPositionOnPath = DefaultPathPosition;

@@ -11,6 +11,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "game/player/PlayScreen.h"
 #include "game/player/PlayedMap.h"
+#include "game/vehicles/TestTrack.h"
 #include "online/session/NetCore.h"
 #include "online/vehicles/StationaryTurret.h"
 #include "player/CharacterHealth.h"
@@ -76,6 +77,24 @@ TEST(Train, RunsRoundItsTrackWithThePlayerAndOverWhoeverIsInItsWay) {
     EXPECT_FALSE(train.IsMoveCommandActive()) << "it stops when he dies";
     screen.RunRealSeconds(6);
     EXPECT_EQ(train.CurrentSpeed(), 0);
+}
+
+TEST(Train, CarriesItsLoadRoundABendAndPushesACarOffTheRails) {
+    PlayedMap played("TheTrain");
+    TheTrain_Train& train = *TheTrain_Train::Instance();
+    const Transform& car = *train._platform;
+    const Vector3 loaded(0, 1.5f, 5);
+    const Transform& fridge = TestTrack::Spawn(GameObjectType::Fridge, car.TransformPoint(loaded)).GetTransform();
+    played.RunRealSeconds(1);
+    const Vector3 direction = car.Forward();
+    train.StartMove();
+    ASSERT_TRUE(played.RunUntil([&] { return Vector3::Angle(direction, car.Forward()) > 60; }, 60));
+    EXPECT_LT(Vector3::Distance(car.InverseTransformPoint(fridge.Position()), loaded), 2);
+
+    const Vector3 crossing = train._path->line.At(train.CurrentPathPosition() - 30).position + Vector3::Up * 0.4f;
+    const Transform& parked = TestTrack::Spawn(GameObjectType::WhiteCar, crossing).GetTransform();
+    played.RunRealSeconds(6);
+    EXPECT_GT(Vector3::Distance(parked.Position(), crossing), 10) << "the train goes through it";
 }
 
 TEST(Train, HasGunsThatThePlayerMansWhileItRuns) {
