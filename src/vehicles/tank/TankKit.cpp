@@ -183,8 +183,9 @@ void AntiStuck::Wake() {
     vehicle = Ref<Body>(GetComponentInParent<Body>(true));
 }
 
+// Returns how far something reaches into the wheel, as large as it usually is. If a wheel that has grown were measured,
+// it would grow without end beside a tree, and throw the tank into the air.
 float AntiStuck::Penetration() const {
-    const float radius = _wheelCollider->radius;
     const Vector3 up = transform.Up(), right = transform.Right(), aside = wheelModel->Right() * (wheelWidth / 2);
     const Quaternion steer = Quaternion::AngleAxis(_wheelCollider->steerAngle, up);
     float deepest = 0;
@@ -193,9 +194,9 @@ float AntiStuck::Penetration() const {
         const Vector3 way = steer * (Quaternion::AngleAxis(angle, right) * up);
         for (const Vector3 from : {Vector3(), aside, -aside}) {
             const RaycastHit hit =
-                Physics().Raycast({wheelModel->Position() + from, way}, radius, QueryLayers, Triggers::Ignore);
+                Physics().Raycast({wheelModel->Position() + from, way}, orgRadius, QueryLayers, Triggers::Ignore);
             if (hit && !(vehicle && hit.Object().GetTransform().IsChildOf(vehicle->transform)))
-                deepest = std::max(deepest, radius - hit.distance);
+                deepest = std::max(deepest, orgRadius - hit.distance);
         }
     }
     return deepest;

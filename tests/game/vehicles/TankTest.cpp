@@ -2,6 +2,7 @@
 #include "actors/CombatActorHealth.h"
 #include "core/Hit.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/render/Model.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
 #include "player/ViewController.h"
@@ -45,6 +46,22 @@ TEST(Tank, EachDrivesTurnsOnlyUnderThrottleAndStopsTheSameAtEveryFrameRate) {
             run(5);
             EXPECT_LT(car.CurrentSpeed, 0.2f);
             EXPECT_LT(Vector3::Distance(begin, place.Position()), 25);
+        }
+}
+
+TEST(Tank, StaysOnTheGroundWhileItsDriverPressesItAgainstATree) {
+    for (const GameObjectType type : {GameObjectType::T72, GameObjectType::Abrams})
+        for (const float aside : {0.8f, 1.0f, 1.2f}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + " " + std::to_string(aside));
+            TestTrack track;
+            GameObject& tree = GameObject::Create("Tree");
+            BuildModel("school/tree", tree);
+            tree.GetTransform().SetPosition({aside, 0, 9});
+            GameObject& tank = TestTrack::Spawn(type);
+            TestTrack::GetIn(*tank.GetComponent<Trundor::CarController>()).Acceleration = 1;
+            float highest = 0;
+            track.RunUntil([&] { return (highest = std::max(highest, tank.GetTransform().Position().y), false); }, 12);
+            EXPECT_LT(highest, 0.8f);
         }
 }
 
