@@ -137,7 +137,7 @@ void TeamBattle::Update() {
         if (!bot->isActive && !bot->dead) bot->Activate();
         // The bots of the team that is behind shoot faster. So each round stays open, whoever plays.
         const int ahead = (_alphaTeam.Kills - _deltaTeam.Kills) * (bot->Team == TeamType::Alpha ? 1 : -1);
-        bot->timeBetweenAttack = std::clamp(0.35f + 0.1f * float(ahead), 0.2f, 1.0f);
+        bot->timeBetweenAttack = std::clamp(0.35f + 0.03f * float(ahead), 0.2f, 1.0f);
     }
 }
 
