@@ -324,7 +324,7 @@ std::vector<MapWay::Edge> MapWay::Section(Kind kind) const {
             outline({{road + kerb, step}, {out, step}}, Shade(*PaletteColor("grey"), 1), true);
         }
         if (kind == Kind::Land) {
-            bothSides({{-out - 0.1f, -0.9f}, {-out, step}}, stone);
+            bothSides({{-out - 1.3f, -0.9f}, {-out, step}}, stone);  // a bank that players can walk up
         } else if (kind == Kind::Bridge) {
             bothSides({{-out - 0.35f, -1}, {-out - 0.35f, 1}, {-out, 1}, {-out, step}}, trim);
             outline({{out + 0.35f, -1}, {-out - 0.35f, -1}}, stone);

@@ -9,6 +9,7 @@
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/physics/Things.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
@@ -309,6 +310,31 @@ TEST(Maps, WaysLeadThroughHillsAndOverGorges) {
             EXPECT_TRUE(Physics().OverlapSphere(place + Vector3::Up * 2, 1.8f).empty()) << kind << " at " << metre;
             EXPECT_LT(Physics().Raycast({place + Vector3::Up, Vector3::Down}, 9).distance, 1.5f) << kind << metre;
         }
+    }
+}
+
+TEST(Maps, PlayersWalkFromTheGrassOntoThePavementOfARoad) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    MapData map;
+    map.ground.size = 60;
+    map.ground.cells = 30;
+    MapData::Way& way = map.ways.emplace_back();
+    way.points = {{-25, 0.2f, 0}, {25, 0.2f, 0}};
+    way.width = 6;
+    way.pavement = 1.5f;
+    MapBuilder().Build(map);
+    for (const float side : {-1.0f, 1.0f}) {
+        GameObject& walker = GameObject::Create("Walker");
+        walker.GetTransform().SetPosition({0, 0.3f, 8 * side});
+        auto& legs = walker.AddComponent<CharacterController>();
+        legs.SetCenter({0, 1, 0});
+        world.RunFrames(2);
+        for (int i = 0; i < 60; ++i) {
+            legs.Move({0, -0.1f, -0.08f * side});
+            world.RunFrames(1);
+        }
+        EXPECT_LT(std::abs(walker.GetTransform().Position().z), 4);
     }
 }
 
