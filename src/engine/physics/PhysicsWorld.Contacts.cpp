@@ -357,7 +357,6 @@ int PhysicsWorld::Native::Solver::RoundsForStack(btCollisionObject** bodies, int
     // In a stack, a vertical line goes through all things.
     btVector3 low = bodies[0]->getBroadphaseHandle()->m_aabbMin, high = bodies[0]->getBroadphaseHandle()->m_aabbMax;
     for (int i = 0; i < count; ++i) {
-        if (btRigidBody::upcast(bodies[i])->getNumConstraintRefs() > 0) return 0;
         low.setMax(bodies[i]->getBroadphaseHandle()->m_aabbMin);
         high.setMin(bodies[i]->getBroadphaseHandle()->m_aabbMax);
     }
@@ -370,7 +369,8 @@ btScalar PhysicsWorld::Native::Solver::solveGroup(btCollisionObject** bodies, in
                                                   const btContactSolverInfo& info, btIDebugDraw* drawer,
                                                   btDispatcher* dispatcher) {
     btContactSolverInfo own = info;
-    own.m_numIterations = std::max(info.m_numIterations, RoundsForStack(bodies, bodyCount));
+    // A chain that hangs straight is no stack: it would stretch as soon as it swings.
+    if (tieCount == 0) own.m_numIterations = std::max(info.m_numIterations, RoundsForStack(bodies, bodyCount));
     return btSequentialImpulseConstraintSolver::solveGroup(bodies, bodyCount, touches, touchCount, ties, tieCount, own,
                                                            drawer, dispatcher);
 }

@@ -321,6 +321,31 @@ TEST(Rope, PullsTogetherGentlyWhatWasHeldApartAndRodsPushApart) {
     }
 }
 
+TEST(Rope, ChainsSwingWithoutBouncing) {
+    TestWorld world;
+    Transform* last = &GameObject::Create("hook").GetTransform();
+    std::vector<Body*> chain;
+    for (int i = 1; i <= 14; ++i) {
+        Body& ball = MakeBall({0, -0.5f * float(i), 0}, 0.1f, i < 14 ? 1 : 50);
+        auto& rope = GameObject::Create("rope").AddComponent<Rope>();
+        rope.Tie(*last, last->Position(), ball.transform, ball.transform.Position());
+        last = &ball.transform;
+        chain.push_back(&ball);
+    }
+    world.RunSeconds(5);
+    chain.back()->SetVelocity({3, 0, 0});
+    float shortest = INFINITY, longest = 0;
+    for (int i = 0; i < 500; ++i) {
+        world.Step(0.02);
+        float length = 0;
+        Vector3 above;
+        for (const Body* ball : chain) length += Vector3::Distance(above, ball->Position()), above = ball->Position();
+        shortest = std::min(shortest, length);
+        longest = std::max(longest, length);
+    }
+    EXPECT_LT(longest, shortest * 1.05f);
+}
+
 TEST(Rope, SwingsWithoutStretchingOrGainingSpeed) {
     TestWorld world;
     auto& hook = GameObject::Create("hook");
