@@ -146,7 +146,7 @@ void InteractableGravyObject::BecomeHeld(bool fromGravyGun) {
     // A dead ally or person that another tool grabs keeps its pose.
     const bool staysKinematic = !fromGravyGun && IsDead() &&
                                 (combatActor->typeOfActor == TypeOfActor::Allias || combatActor->hasHumanoidSkeleton);
-    if (!staysKinematic) SetRbKinematic(false);
+    if (!staysKinematic) Freeze(false);
     SetHolded(true);
     if (fromGravyGun && rb) rb->SetUsesGravity(false);
 }

@@ -98,7 +98,6 @@ Task<> WeaponGravyGun::Grab(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint3
     if (!self) co_return;
     if (isPushGun && SelectedItem && SelectedItem->GetComponent<GGItem_Construction>())
         for (Body* body : SelectedItem->GetComponentsInChildren<Body>()) body->SetUsesGravity(false);
-    if (interactableGravyObject) interactableGravyObject->fixKinematic = false;
 }
 
 void WeaponGravyGun::OnFlung(game::InteractableGravyObject& object) const {

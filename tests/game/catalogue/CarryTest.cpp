@@ -50,6 +50,7 @@ TEST(Carrying, FollowsTheAimSmoothlyAtEveryFrameRate) {
         scene.Hold(false);
         scene.RunSeconds(2);
         EXPECT_NEAR(fridge.transform.Position().y, 0, 0.6f) << rate << ": it does not fall";
+        EXPECT_FALSE(fridge.fixKinematic) << rate << ": after a load it would stand like a wall";
         EXPECT_LT(fridge.rb->Velocity().Length(), 0.05f) << rate;
     }
 }
