@@ -114,13 +114,18 @@ struct AbstractSavedObject : SavedObjectState {
 struct AbstractSavedRail {
     Vector3 startPoint, endPoint;
     int First = 0, Second = 0;  // numbers of the objects that it holds; 0: things of the map, or an old file
+    // Where a rail holds the first object, seen from the second one. Ropes don't have these members.
+    Vector3 Position{};
+    Quaternion Rotation{0, 0, 0, 0};
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         visitor.Fields("startPoint, endPoint, First, Second", startPoint, endPoint, First, Second);
+        visitor.Fields("Position, Rotation", Position, Rotation);
     }
     template <class Visitor> void VisitFields(Visitor& visitor) const {
         visitor.Fields("startPoint, endPoint", startPoint, endPoint);
         if (First != 0 || Second != 0) visitor.Fields("First, Second", First, Second);
+        if (Quaternion::Dot(Rotation, Rotation) > 0) visitor.Fields("Position, Rotation", Position, Rotation);
     }
 };
 struct AbstractSavedRope : AbstractSavedRail {

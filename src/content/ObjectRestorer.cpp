@@ -292,11 +292,14 @@ void ObjectRestorer::RestoreWelds() {
         for (const SavedWeld& weld : each.second->Welds) {
             Body *first = find(number, weld.part), *second = find(weld.other, weld.otherPart);
             if (!first || !second) continue;
-            Weld& joined = Weld::Join(*first, *second);
-            constexpr float farthest = 10;  // metres; only a damaged file would pull them farther
-            if (IsSound(weld.rotation) && Vector3::Distance(joined.Rest().position, weld.position) < farthest)
-                joined.SetRest({weld.position, weld.rotation.Normalized()});
+            SetRest(Weld::Join(*first, *second), weld.position, weld.rotation);
         }
+}
+
+void ObjectRestorer::SetRest(Joint& joint, Vector3 position, Quaternion rotation) {
+    constexpr float farthest = 10;  // metres; only a damaged file would pull the bodies farther
+    if (IsSound(rotation) && Vector3::Distance(joint.Rest().position, position) < farthest)
+        joint.SetRest({position, rotation.Normalized()});
 }
 
 // --- Its state ---

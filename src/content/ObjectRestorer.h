@@ -6,7 +6,7 @@
 
 #include "content/SaveRecords.h"
 #include "engine/base/Task.h"
-#include "engine/physics/Body.h"
+#include "engine/physics/Joint.h"
 
 namespace game {
 
@@ -31,6 +31,9 @@ public:
     void LayRight();
     // Returns the object with this number in the file; null if there is none.
     GameObject* Find(int number) const;
+    // Lets the joint hold its object where it did when it was made. Otherwise what a load has bent would bend more with
+    // each load of the map.
+    static void SetRest(Joint& joint, Vector3 position, Quaternion rotation);
     // Whether this game lacks some of the map's objects, such as those of a newer version. They are not shown, but are
     // saved again with the map.
     bool LacksSome() const { return lacksSome; }

@@ -114,15 +114,25 @@ void SaveRail::Wake() { SaveManager::railsToSave->emplace_back(this); }
 std::optional<AbstractSavedRail> SaveRail::SaveData() const {
     const auto* rail = GetComponent<Rail>();
     if (!rail->secondRb || !rail->points[0] || !rail->points[1]) return {};
-    return AbstractSavedRail{rail->points[0]->Position(), rail->points[1]->Position(), NumberOf(rail->points[0]),
+    AbstractSavedRail record{rail->points[0]->Position(), rail->points[1]->Position(), NumberOf(rail->points[0]),
                              NumberOf(rail->points[1])};
+    // Who has died on a rail hangs by his body now, which lies as it falls.
+    if (rail->joint && rail->joint->ConnectedBody() == rail->secondRb.Get()) {
+        record.Position = rail->joint->Rest().position;
+        record.Rotation = rail->joint->Rest().rotation;
+    }
+    return record;
 }
 
 bool SaveRail::Generate(const AbstractSavedRail& record, const GameObject* first, const GameObject* second) {
     Collider *start = Find(record.startPoint, first), *end = Find(record.endPoint, second);
     auto& rail = *GetComponent<Rail>();
-    return start && end && rail.TrySetFirstPoint(HitAt(*start, record.startPoint)) &&
-           rail.TrySetSecondPoint(HitAt(*end, record.endPoint));
+    if (!start || !end || !rail.TrySetFirstPoint(HitAt(*start, record.startPoint)) ||
+        !rail.TrySetSecondPoint(HitAt(*end, record.endPoint)))
+        return false;
+    // Things of the map are back at their first places, so there the rail holds what it finds.
+    if (first && second) ObjectRestorer::SetRest(*rail.joint, record.Position, record.Rotation);
+    return true;
 }
 
 }  // namespace game

@@ -12,6 +12,7 @@
 #include "engine/nav/NavMesh.h"
 #include "game/catalogue/BuilderScene.h"
 #include "weapons/MyRope.h"
+#include "weapons/Rail.h"
 
 namespace game {
 namespace {
@@ -140,6 +141,35 @@ TEST(SaveAndGoOn, SlackRopesStaySlack) {
     later.Restore(saved);
     ASSERT_TRUE(rope(later));
     EXPECT_NEAR(rope(later)->Length(), 7.5f, 1e-3f);
+}
+
+// The dead hang by a limb, whatever the rail was tied to before.
+TEST(SaveAndGoOn, WhoDiedOnARailStillHangsThereAndPullsNothing) {
+    for (const bool manIsFirst : {true, false}) {
+        SaveData saved;
+        Vector3 place;
+        {
+            SavedScene scene;
+            InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 6});
+            InteractableGravyObject& cart = scene.Put(GameObjectType::GolfCart, {4, 0, 8});
+            auto& rail = *Instantiate(*GameObjectManager::Instance()->railPrefab).GetComponent<Rail>();
+            const auto hit = [](InteractableGravyObject& thing) {
+                MyRope::Hit on(thing.transform, thing.transform.Position() + Vector3::Up * 0.6f);
+                on.rigidbody = thing.rb;
+                return on;
+            };
+            ASSERT_TRUE(rail.TrySetFirstPoint(hit(manIsFirst ? man : cart)));
+            ASSERT_TRUE(rail.TrySetSecondPoint(hit(manIsFirst ? cart : man)));
+            man.combatActor->Die();
+            scene.RunSeconds(3);
+            place = cart.transform.Position();
+            saved = scene.saves.TakeRecord();
+        }
+        SavedScene later;
+        later.Restore(saved);
+        EXPECT_EQ(later.Find(GameObjectType::CameraMan)->AllRails.size(), 1u) << manIsFirst;
+        EXPECT_LT(Vector3::Distance(later.Find(GameObjectType::GolfCart)->transform.Position(), place), 0.1f);
+    }
 }
 
 TEST(SaveAndGoOn, TheFrozenLieWhereTheyLayAndStandWhereTheyWereSetUp) {

@@ -206,7 +206,7 @@ TEST(SavedMap, RopesRodsRailsAndWeldsHoldWhatTheyHeld) {
     TemporaryFolder folder;
     SaveData saved;
     std::vector<std::string> held;
-    float height = 0;
+    std::map<GameObjectType, float> heights;  // of the ends of two bridges
     {
         StartedGame game(folder.path);
         struct Case {
@@ -252,20 +252,28 @@ TEST(SavedMap, RopesRodsRailsAndWeldsHoldWhatTheyHeld) {
                 rope->SetStartPoint(EndOn(first, eyes));
                 EXPECT_TRUE(rope->SetEndPoint(second));
             }
-        // A bridge that ends in the air, and so bends.
-        InteractableGravyObject* end = &game.Put(Fridge, {0, 5, 12});
-        end->Freeze(true);
-        for (const GameObjectType type : {Pallets, Pallets, Pallets, Bobine}) {
-            auto& next = game.Put(type, end->transform.Position() - game.start + Vector3::Right * 1.3f);
-            Weld::Join(*next.rb, *end->rb);
-            end = &next;
+        // Bridges that end in the air, and so bend: one of welds, one of rails.
+        for (const GameObjectType last : {Bobine, Nightstand}) {
+            InteractableGravyObject* end = &game.Put(Fridge, {0, 5, last == Bobine ? 12.0f : 16.0f});
+            end->Freeze(true);
+            for (const GameObjectType type : {Pallets, Pallets, Pallets, last}) {
+                auto& next = game.Put(type, end->transform.Position() - game.start + Vector3::Right * 1.3f);
+                if (last == Bobine) {
+                    Weld::Join(*next.rb, *end->rb);
+                } else {
+                    auto* rail = Instantiate(*GameObjectManager::Instance()->railPrefab).GetComponent<Rail>();
+                    EXPECT_TRUE(rail->TrySetFirstPoint(EndOn(next, end->transform.Position())) &&
+                                rail->TrySetSecondPoint(EndOn(*end, next.transform.Position())));
+                }
+                end = &next;
+            }
         }
         game.RunSeconds(2);
         held = HeldByLines();
-        height = end->transform.Position().y;
+        for (const GameObjectType last : {Bobine, Nightstand}) heights[last] = game.Find(last)->transform.Position().y;
         saved = game.saves.TakeRecord();
     }
-    EXPECT_EQ(held.size(), 27u);
+    EXPECT_EQ(held.size(), 31u);
     for (int load = 0; load < 2; ++load) {
         StartedGame game(folder.path);
         game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
@@ -273,9 +281,10 @@ TEST(SavedMap, RopesRodsRailsAndWeldsHoldWhatTheyHeld) {
         ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
         game.RunSeconds(2);
         EXPECT_EQ(HeldByLines(), held) << load;
-        game.Find(Bobine)->rb->WakeUp();
+        for (const auto& [last, height] : heights) game.Find(last)->rb->WakeUp();
         game.RunSeconds(2);
-        EXPECT_NEAR(game.Find(Bobine)->transform.Position().y, height, 0.03f) << "the bridge bends more with each load";
+        for (const auto& [last, height] : heights)
+            EXPECT_NEAR(game.Find(last)->transform.Position().y, height, 0.03f) << "it bends more with each load";
         saved = game.saves.TakeRecord();
     }
 }
