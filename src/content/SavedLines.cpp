@@ -15,8 +15,8 @@ namespace game {
 namespace {
 
 // Returns the nearest thing to which a saved end can have been tied; null if there is none. Looks only among the parts
-// of `object` unless that is null.
-Collider* Find(Vector3 point, const GameObject* object) {
+// of `object`, or if that is null, `onMap` tells whether the end was tied to a thing of the map.
+Collider* Find(Vector3 point, const GameObject* object, bool onMap) {
     constexpr uint32_t holds = Layer::Mask(Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll, Layer::Default);
     constexpr float touching = 0.05f;       // metres
     const float reach = object ? 5 : 0.5f;  // metres; an end may lie in the hollow of its object
@@ -24,6 +24,7 @@ Collider* Find(Vector3 point, const GameObject* object) {
     float nearest = INFINITY;
     for (Collider* collider : Physics().OverlapSphere(point, reach, holds, Triggers::Ignore)) {
         if (object && !collider->transform.IsChildOf(object->GetTransform())) continue;
+        if (onMap && collider->GetComponentInParent<SaveObject>(true)) continue;
         // Things that stand on the ground are preferred to the ground.
         const float behind = collider->Layer() == Layer::Default ? touching : 0;
         const float distance = Vector3::Distance(collider->ClosestPoint(point), point) + behind;
@@ -46,6 +47,13 @@ MyRope::Hit HitAt(Collider& collider, Vector3 point) {
 int NumberOf(const Ref<Transform>& end) {
     const auto* object = end ? end->GetComponentInParent<SaveObject>(true) : nullptr;
     return object ? object->Id() : 0;
+}
+
+// Returns the two things to which a rope or rail was tied.
+std::pair<Collider*, Collider*> FindEnds(const AbstractSavedRail& line, const GameObject* first,
+                                         const GameObject* second) {
+    return {Find(line.startPoint, first, line.First == 0 && line.Second != 0),
+            Find(line.endPoint, second, line.Second == 0 && line.First != 0)};
 }
 
 template <class Record, class Marker>
@@ -98,7 +106,7 @@ std::optional<AbstractSavedRope> SaveRope::SaveData() const {
 }
 
 bool SaveRope::Generate(const AbstractSavedRope& record, const GameObject* first, const GameObject* second) {
-    Collider *start = Find(record.startPoint, first), *end = Find(record.endPoint, second);
+    const auto [start, end] = FindEnds(record, first, second);
     if (!start || !end) return false;
     auto& rope = *GetComponent<MyRope>();
     rope.SetStartPoint(HitAt(*start, record.startPoint));
@@ -125,7 +133,7 @@ std::optional<AbstractSavedRail> SaveRail::SaveData() const {
 }
 
 bool SaveRail::Generate(const AbstractSavedRail& record, const GameObject* first, const GameObject* second) {
-    Collider *start = Find(record.startPoint, first), *end = Find(record.endPoint, second);
+    const auto [start, end] = FindEnds(record, first, second);
     auto& rail = *GetComponent<Rail>();
     if (!start || !end || !rail.TrySetFirstPoint(HitAt(*start, record.startPoint)) ||
         !rail.TrySetSecondPoint(HitAt(*end, record.endPoint)))

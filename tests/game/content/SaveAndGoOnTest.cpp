@@ -143,6 +143,20 @@ TEST(SaveAndGoOn, SlackRopesStaySlack) {
     EXPECT_NEAR(rope(later)->Length(), 7.5f, 1e-3f);
 }
 
+TEST(SaveAndGoOn, AThingStaysTiedToTheGroundBelowIt) {
+    AbstractSavedObject barrel;
+    barrel.gameObjectType = GameObjectType::Barrel;
+    barrel.position = {0, 0, 8};
+    barrel.rotation = Quaternion::Identity;
+    barrel.Number = 1;
+    SaveData saved;
+    saved.savedObjects = {barrel};
+    saved.savedRopes = {{{.startPoint = {0, 0.9f, 8}, .endPoint = {0, 0, 8}, .First = 1}}};
+    SavedScene scene;
+    scene.Restore(saved);
+    EXPECT_EQ(scene.Find(GameObjectType::Barrel)->ropes.size(), 1u);
+}
+
 // The dead hang by a limb, whatever the rail was tied to before.
 TEST(SaveAndGoOn, WhoDiedOnARailStillHangsThereAndPullsNothing) {
     for (const bool manIsFirst : {true, false}) {
