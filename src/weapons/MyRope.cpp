@@ -73,11 +73,16 @@ bool MyRope::SetEndPoint(const Hit& hit) {
     return true;
 }
 
-// Pulls the ends together by a fifth of the length, at a metre a second.
+// Pulls the ends together by a fifth of the length, at a metre a second. Stops when they don't follow, as something
+// else holds them apart: another rope, a weld, or the ground. A rope that is too short would shake them for ever.
 Routine MyRope::NewLenght() {
+    constexpr float behind = 0.2f;  // metres
     const float target = rope->Length() * 0.8f;
-    while (rope->Length() > target) {
-        rope->SetLength(std::max(target, rope->Length() - Time().Delta()));
+    while (rope->IsTied() && rope->Length() > target) {
+        const float distance = Vector3::Distance(rope->FirstPoint(), rope->SecondPoint());
+        const bool follow = distance < rope->Length() + behind;
+        rope->SetLength(follow ? std::max(target, rope->Length() - Time().Delta()) : distance);
+        if (!follow) co_return;
         co_await NextFrame();
     }
 }

@@ -151,6 +151,21 @@ TEST(ToolGun, WhoHangsOnAFrozenCarCanBeSwung) {
     }
 }
 
+TEST(ToolGun, ABarrelThatIsTiedToTheGroundOnBothSidesRests) {
+    ToolScene scene;
+    const Ref<InteractableGravyObject> barrel(scene.Put(GameObjectType::Barrel, {0, 0, 8}));
+    for (const float side : {-4.0f, 4.0f}) {
+        scene.Use(Syringe::Rope, *barrel, 0.6f);
+        GameObject& place = GameObject::Create("Place");
+        place.GetTransform().SetPosition({side, 0, 8});
+        scene.Use(Syringe::Rope, place.GetTransform(), 0);
+    }
+    ASSERT_EQ(barrel->ropes.size(), 2u);
+    scene.RunSeconds(5);
+    ASSERT_TRUE(barrel) << "it shook until it burst";
+    EXPECT_LT(barrel->rb->Velocity().Length(), 0.1f);
+}
+
 TEST(ToolGun, MakesFourMoreInARowAndKeepsTheSelection) {
     ToolScene scene;
     Navigation().BuildNow();
