@@ -31,7 +31,8 @@ void Trailer::ConnectVehicle(Car* car) {
 
 void Trailer::CreateJoint(Car& car) {
     // The joint's limits count from how car and trailer stand when it is made, so they must stand in one line.
-    const Quaternion rotation = transform.Rotation();
+    // A trailer that has tipped over comes back onto its wheels, or the joint would fling both into the sky.
+    const Quaternion rotation = Quaternion::LookRotation(transform.Forward());
     transform.SetRotation(car.transform.Rotation());
     auto& joint = gameObject.AddComponent<engine::ConfigurableJoint>();
     joint.autoConnectedAnchor = false;

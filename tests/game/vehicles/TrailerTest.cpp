@@ -156,6 +156,27 @@ TEST(Trailer, IsHookedUpPulledAndLeftStanding) {
     }
 }
 
+TEST(Trailer, StandsUpWhenItIsHookedUpLyingOnItsBack) {
+    TestTrack track;
+    auto& car = *TestTrack::Spawn(GameObjectType::CarTruck).GetComponent<Trundor::CarController>();
+    auto& trailer = *Place("Trailer", {0, 0.1f, -6}).GetComponent<Trundor::TrailerController>();
+    track.RunSeconds(1);
+    trailer.transform.SetPose({0, 1.2f, -6}, Quaternion::Euler(0, 0, 180));
+    TestTrack::GetIn(car);
+    track.RunSeconds(5);
+    ASSERT_LT(trailer.transform.Up().y, -0.9f);
+    car.TryConnectDisconnectTrailer();
+    ASSERT_TRUE(car.ConnectedTrailer);
+    float highest = 0;
+    for (int i = 0; i < 180; ++i) {
+        track.RunFrames(1);
+        highest = std::max({highest, car.transform.Position().y, trailer.transform.Position().y});
+    }
+    EXPECT_LT(highest, 1.5f) << "both stay on the ground";
+    EXPECT_TRUE(car.ConnectedTrailer);
+    EXPECT_GT(trailer.transform.Up().y, 0.99f);
+}
+
 // The ground of meadows has no thickness: what gets below it falls through.
 TEST(Trailer, PutsItsLegOnTheMeadow) {
     TestWorld world;
