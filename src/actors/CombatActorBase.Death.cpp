@@ -84,16 +84,11 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
     Remove();
 }
 
-// Whether this device knows of the death already.
-bool CombatActorBase::IsListedAsDead() const {
-    const auto* list = ActorsController::Instance();
-    return list && std::ranges::count(list->DeadActors, this, &Ref<CombatActorBase>::Get);
-}
-
 // Called on the device of a player who joined after the actor's death and received no call about it.
 void CombatActorBase::ShowAsDead() {
     auto* list = ActorsController::Instance();
-    if (!list || IsListedAsDead()) return;
+    // This device knows of the death already.
+    if (!list || std::ranges::count(list->DeadActors, Ref<CombatActorBase>(this))) return;
     std::erase(list->CombatActors, this);
     list->DeadActors.emplace_back(this);
     if (health) health->currentHp = 0;
@@ -230,7 +225,6 @@ void CombatActorBase::SetIsDead(bool value) {
 }
 
 void CombatActorBase::MakeMeRagdoll() {
-    SetIsDead(true);
     if (const auto* ragdoll = Ragdoll(); ragdoll && !ragdoll->IsRagdolled()) interactableGravyObject->ActivatRagdoll();
 }
 

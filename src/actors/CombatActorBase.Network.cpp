@@ -94,12 +94,7 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     Nickname = nickname;
     if (team != Team) SetTeam(team);
     if (IsInTeam()) SetAnimatorEnabled(animated);
-    const bool first = !std::exchange(_hasReceivedState, true);
-    if (first && isDead && !LevitationActive)
-        ShowAsDead();
-    else if (isDead && !dead)
-        mind.AddStatusEffect(StatusEffectType::Death);
-    dead = isDead;
+    if (!std::exchange(_hasReceivedState, true) && isDead && !LevitationActive) ShowAsDead();
 }
 
 // Makes the materials of the teams, whose colours tint the figures.

@@ -198,7 +198,6 @@ public:
     void StartDisolve();
     virtual Routine Resurrect(bool debug, bool instantStand);
     void ToolGunResurrect();
-    bool IsListedAsDead() const;
     void ForceAwakeFromDeath(Vector3 position, Quaternion rotation);
     void CheckCurrentPos();
 

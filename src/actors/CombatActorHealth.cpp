@@ -34,6 +34,10 @@
 
 namespace game {
 
+// Damage that kills, however many hit points a device counts. Other devices hear of some hits earlier or later than the
+// host, which therefore tells them of a deadly one by this much damage.
+static constexpr float deadly = 1e6f;
+
 // Any player may hurt an actor, but not heal it. The host alone decides how strong a boss is.
 MethodTable CombatActorHealth::Methods() {
     return Component::Methods().With(
@@ -134,7 +138,9 @@ void CombatActorHealth::TakeDamage(float damage, bool fromPlayer) {
 }
 
 void CombatActorHealth::TakeDamageForAllClients(float damage) {
-    CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorHealth::SyncDamage, this, {damage}, Target::All);
+    const bool kills = (actor && actor->freezed) || (!immortal && currentHp > 0 && currentHp <= damage);
+    CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorHealth::SyncDamage, this,
+                                                     {kills && Realtime().InRoom() ? deadly : damage}, Target::All);
 }
 
 // Limits how often a device may report hits, since the host tells everybody of each one. The limit is more than a whole
@@ -169,18 +175,16 @@ void CombatActorHealth::CountKill() {
 
 void CombatActorHealth::SyncDamage(float damage) {
     if (!(damage >= 0) || !std::isfinite(damage) || (block && ModeRules::Current().FightsBosses())) return;
+    const bool mayKill = damage >= deadly || DecidesFor(gameObject) || DecidesForRoom();
     if (!started) {
-        // The controller and the host add up early damage themselves; other devices receive the hit points through
-        // Stream.
-        if (!DecidesFor(gameObject) && !DecidesForRoom()) return;
+        if (!mayKill) return;  // Stream tells this device of earlier hits
         if (currentHp <= 0) {
             earlyWounds += damage;
             return;
         }
     }
     const bool lives = currentHp > 0;
-    const bool readsStream = !DecidesFor(gameObject) && !DecidesForRoom();
-    if (actor && actor->freezed) Shatter();
+    if (actor && actor->freezed && mayKill) Shatter();
     if (actor && actor->manikin) return;
     if (hitFx) hitFx->Emit();
     if (damageSound && !damageSound->IsPlaying() && currentHp > 0) damageSound->PlayOneShot(damageSound->clip);
@@ -189,17 +193,12 @@ void CombatActorHealth::SyncDamage(float damage) {
         if (ch) ch->TakeDamage(damage, &gameObject);
     }
     if (!immortal) {
-        const float known = readsStream ? std::min(damage, unheard) : 0;
-        unheard -= known;
-        currentHp = float(Math::Round(currentHp - (damage - known), 1));
+        currentHp = float(Math::Round(currentHp - damage, 1));
+        if (lives && !mayKill) currentHp = std::max(currentHp, 0.1f);
         OnHealthChanged();
     }
-    isWounded = currentHp > 0;
-    if (isWounded) return;
-    unheard = 0;
+    if (currentHp > 0) return;
     if (lives) TellWhoseKillItIs();
-    // The state of the actor may have told of the death first. All that belongs to it is still to be done.
-    if (readsStream && lives && actor && !actor->IsListedAsDead()) actor->dead = false;
     if (actor && !actor->dead)
         actor->Die(false, false, true);
     else if (mortal)
@@ -219,23 +218,21 @@ void CombatActorHealth::Shatter() {
     Destroy(actor->gameObject);
 }
 
-// Updates the hit points on guests; the host keeps its own. The state can arrive before the call of SyncDamage that it
-// already contains. Counted twice, the damage would kill the actor on this device only.
+// Tells other devices how many hit points are left. Who dies or is revived on the device that controls him does so on
+// all, if no call has told of it yet. The host keeps its own count.
 void CombatActorHealth::Stream(NetworkStream& stream) {
     float left = currentHp, full = started ? maxHP : 0;
     stream.Sync(left);
     stream.Sync(full);
+    const bool lives = left > 0, lived = std::exchange(livesElsewhere, lives);
     if (stream.IsWriting()) return;
-    const bool isFirst = full > 0 && std::isfinite(full) && !std::exchange(toldOfStrength, true);
-    if (isFirst) TakeStrength(full);
-    if (DecidesForRoom() || left > maxHP) return;
-    if (left > 0) {
-        unheard = isFirst ? 0 : std::max(unheard + currentHp - left, 0.0f);
-        currentHp = left;
-    } else if (full > 0) {
-        unheard = 0;
-        if (std::exchange(isWounded, false)) SyncDamage(currentHp);
+    if (full > 0 && std::isfinite(full) && !std::exchange(toldOfStrength, true)) TakeStrength(full);
+    if (lived != lives && currentHp <= 0 && actor && !actor->LevitationActive) actor->dead = !lives;
+    if (lived && !lives && currentHp > 0) {
+        block = immortal = false;  // a tornado kills the immortal, too; a boss may be new only here
+        SyncDamage(deadly);
     }
+    if (lives && !DecidesForRoom() && left <= maxHP && (currentHp > 0 || !lived)) currentHp = left;
 }
 
 // Takes over the full hit points that the player who placed the actor has chosen. Its wounds stay the same.

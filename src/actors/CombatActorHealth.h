@@ -58,9 +58,7 @@ private:
     bool started = false;         // currentHp is set when the component starts
     float earlyWounds = 0;        // damage that came before that
     bool toldOfStrength = false;  // maxHP has come from the device that controls the actor
-    // For Stream, on guests.
-    float unheard = 0;       // damage that currentHp contains already, though its call has not arrived yet
-    bool isWounded = false;  // a call has come that did not kill here; if it did elsewhere, the next state tells
+    bool livesElsewhere = false;  // the controller's last state had hit points left
     // For CountKill, in rooms. Damage without an attacker, such as flames, leaves them as they are.
     int lastStriker = 0;             // number of the player whose device struck last; only the host's copy is right
     bool struckByOwnPlayer = false;  // the last blow from this device was the player's own, not that of an ally

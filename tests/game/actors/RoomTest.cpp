@@ -85,31 +85,114 @@ TEST(ActorsInARoom, AreAsStrongForAllAsWhoeverPlacedThemLikes) {
     for (int player : {0, 1, 2, late}) EXPECT_TRUE(room.Actor(player, view)->dead) << player;
 }
 
-// On slow lines a guest may read how many hit points are left before he hears of the hit itself.
-TEST(ActorsInARoom, AreNotHurtTwiceByAHitThatArrivesLate) {
-    ActorRoom room(2);
-    const int view = room.Spawn(0, Person, {0, 0, 0});
-    const float full = room.Actor(0, view)->health->maxHP;
-    const auto left = [&](int player) { return room.Actor(player, view)->health->currentHp; };
-    const auto hit = [&](float damage, const Target& target) {
-        auto as = room.As(0);
-        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorHealth::SyncDamage,
-                                                         room.Actor(0, view)->health.Get(), {damage}, target);
+// What a guest's device knows of an actor.
+std::string FateOf(ActorRoom& room, int player, int view) {
+    const CombatActorBase* actor = room.Actor(player, view);
+    if (!actor) return "gone";
+    auto as = room.As(player);
+    const auto& fallen = ActorsController::Instance()->DeadActors;
+    return std::to_string(int(std::max(actor->health->currentHp, 0.0f))) + (actor->dead ? ", lies there" : "") +
+           (std::ranges::count(fallen, actor, &Ref<CombatActorBase>::Get) == 1 ? ", is among the dead" : "");
+}
+
+// On bad lines hits, states and tools arrive in another order on each device.
+TEST(ActorsInARoom, DieForAllOrForNobody) {
+    ActorRoom room(3);
+    room.SetLine(1, 0.05, 0.05, 0.2);
+    room.SetLine(2, 0.25);
+    const int shot = room.Spawn(0, Person, {0, 0, 0}), ofGuest = room.Spawn(2, Person, {4, 0, 0}),
+              frozen = room.Spawn(0, Person, {8, 0, 0});
+    const float full = room.Actor(0, shot)->health->maxHP;
+    const auto hit = [&](int view, float part, int times) {
+        for (int i = 0; i < times; ++i, room.RunSeconds(0.05)) {
+            auto as = room.As(0);
+            room.Actor(0, view)->health->TakeDamage(full * part, false);
+        }
     };
-    for (const auto& [damage, callArrives] : {std::pair(full * 0.6f, true), {full * 0.2f, false}}) {
-        room.Actor(0, view)->health->currentHp -= damage;
-        room.RunSeconds(1);
-        EXPECT_NEAR(left(1), left(0), 0.1f);
-        if (callArrives) hit(damage, Target::Others);
-        room.RunSeconds(1);
-        EXPECT_FALSE(room.Actor(1, view)->dead);
-        EXPECT_NEAR(left(1), left(0), 0.1f);
+    const auto expectForAll = [&](int view, const std::string& fate) {
+        room.RunSeconds(2);
+        for (int player : {0, 1, 2}) EXPECT_EQ(FateOf(room, player, view), fate) << player;
+    };
+    hit(shot, 0.05f, 18);
+    expectForAll(shot, std::to_string(int(full / 10)));
+    hit(shot, 0.1f, 1);
+    expectForAll(shot, "0, lies there, is among the dead");
+    hit(ofGuest, 0.1f, 10);
+    expectForAll(ofGuest, "0, lies there, is among the dead");
+    {
+        auto as = room.As(2);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::FreezeIce, room.Actor(2, frozen), {},
+                                                         Target::All);
     }
-    hit(full * 0.2f, Target::All);
+    hit(frozen, 0.5f, 1);  // arrives at the others before the ice, and at player 2 after it
+    expectForAll(frozen, std::to_string(int(full / 2)));
+
+    const int immortal = room.Spawn(1, Person, {16, 0, 0});
+    {
+        auto as = room.As(0);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::Immortal, room.Actor(0, immortal), {},
+                                                         Target::All);
+    }
+    hit(immortal, 2, 1);
+    expectForAll(immortal, std::to_string(int(full)));
+    {
+        auto as = room.As(1);
+        for (const bool on : {true, false}) room.Actor(1, immortal)->SetControlledByTornado(on);
+    }
+    expectForAll(immortal, "0, lies there, is among the dead");
+
+    const int floating = room.Spawn(1, Person, {12, 0, 0});
+    {
+        auto as = room.As(0);
+        room.Actor(0, floating)->interactableGravyObject->ApplyLevitation(Vector3::Up);
+    }
     room.RunSeconds(1);
-    for (int player : {0, 1}) {
+    const int late = room.AddPlayer();
+    room.Furnish(late);
+    room.Join();
+    room.RunSeconds(2);
+    for (int view : {shot, ofGuest, frozen, floating})
+        EXPECT_EQ(FateOf(room, late, view), FateOf(room, 0, view)) << view << " for who comes late";
+}
+
+// New bosses can't be hurt at first.
+TEST(ActorsInARoom, ABossIsDeadForWhoeverCameJustBeforeItsEnd) {
+    ActorRoom room(1);
+    const auto enter = [&](int player) {
         auto as = room.As(player);
-        EXPECT_TRUE(room.Actor(player, view)->dead && room.Actor(player, view)->IsListedAsDead()) << player;
+        TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::KillOrDie;
+    };
+    enter(0);
+    const int boss = room.Spawn(0, Person, {0, 0, 0});
+    room.RunSeconds(3);
+    const int late = room.AddPlayer();
+    room.Furnish(late);
+    enter(late);
+    room.Join();
+    room.RunSeconds(1);
+    {
+        auto as = room.As(0);
+        room.Actor(0, boss)->health->TakeDamage(1000, false);
+    }
+    room.RunSeconds(1);
+    EXPECT_EQ(FateOf(room, late, boss), "0, lies there, is among the dead");
+}
+
+// Otherwise the body would stop shots on this device.
+TEST(ActorsInARoom, HaveNoHitPointsLeftWhenAnEarlierStateArrivesAfterTheirDeath) {
+    ActorRoom room(3);
+    const int view = room.Spawn(1, Person, {0, 0, 0});
+    const float full = room.Actor(0, view)->health->maxHP;
+    room.SetLine(1, 0.1);
+    for (const float damage : {full / 2, full}) {
+        auto as = room.As(0);
+        room.Actor(0, view)->health->TakeDamage(damage, false);
+        room.RunSeconds(0.15);
+    }
+    room.RunSeconds(1);
+    for (int player : {0, 1, 2}) {
+        EXPECT_TRUE(room.Actor(player, view)->dead) << player;
+        EXPECT_LE(room.Actor(player, view)->health->currentHp, 0) << player;
     }
 }
 
