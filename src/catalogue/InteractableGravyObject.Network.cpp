@@ -45,6 +45,17 @@ PoseSmoother& GlideOf(GameObject& copy) {
 
 }  // namespace
 
+// Whether somebody drives the vehicle, or one that he drives pulls the thing.
+static bool IsUnderWay(const InteractableGravyObject& thing) {
+    const auto isDriven = [](const InteractableGravyObject* each) {
+        const auto* vehicle = each->GetComponent<IVehicle>();
+        return vehicle && vehicle->playerIn;
+    };
+    const auto* trailer = thing.GetComponent<Trundor::TrailerController>();
+    return isDriven(&thing) || (trailer && trailer->IsPulled()) ||
+           std::ranges::any_of(thing.GetTiedObjects(), isDriven);
+}
+
 // The view is kept, as this is called in every frame.
 bool InteractableGravyObject::IsMine() const {
     if (!Realtime().InRoom()) return true;
@@ -81,6 +92,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         stream.Write(!ropes.empty() || !AllRails.empty());
         stream.Write(fixKinematic && GORigidbody && GORigidbody->IsKinematic());
         stream.Write(LevitationActive);
+        stream.Write(Time().RealNow() < neededUntil);
         return;
     }
     const bool withBone = stream.Read<bool>();
@@ -114,9 +126,10 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         stream.Read<Quaternion>();  // rotation of the limb, which is not used
         FollowHold(stream.Read<bool>());
     }
-    // Older versions of the game don't send these three.
+    // Older versions of the game don't send these four.
     tiedAtOwner = stream.ReadOr(false);
     const bool frozen = stream.ReadOr(fixKinematic), floats = stream.ReadOr(LevitationActive);
+    neededAtOwner = stream.ReadOr(IsUnderWay(*this));
     if (IsJustTaken()) return;
     fixKinematic = frozen;
     if (vehicleMotion) LevitationActive = floats;
@@ -233,38 +246,13 @@ void InteractableGravyObject::TakeOver(bool inHand) {
 // Whether the object moves in a way that can hit others: somebody on this device holds or drives it, or it flies or
 // rolls.
 bool InteractableGravyObject::PushesOthers() const {
-    if (holded) return true;
+    if (holded || (vehicleMotion && IsUnderWay(*this))) return true;
     if (combatActor || !rb || rb->IsKinematic() || rb->IsSleeping()) return false;
     // Furniture that falls over turns faster than its middle moves. In a heap every object is in the way of all others.
     const float turns = vehicleMotion ? 0 : rb->AngularVelocity().Length();
     if (rb->Velocity().Length() + turns > 1) return !rb->IsInHeap();
-    const auto* vehicle = GetComponent<IVehicle>();
-    const auto* trailer = GetComponent<Trundor::Trailer>();
     const auto* loose = GetComponent<LooseThing>();
-    return (vehicle && vehicle->playerIn) || (trailer && trailer->ConnectedToCar) || (loose && loose->IsPushed());
-}
-
-// Whether somebody drives the vehicle, or a car pulls the trailer.
-static bool IsUnderWay(const InteractableGravyObject& thing) {
-    const auto* vehicle = thing.GetComponent<IVehicle>();
-    const auto* trailer = thing.GetComponent<Trundor::TrailerController>();
-    return (vehicle && vehicle->playerIn) || (trailer && trailer->IsPulled());
-}
-
-// Whether `place` is above a vehicle that a friend drives or pulls.
-static bool IsCarried(Vector3 place) {
-    constexpr float deck = 0.3f;   // metres above the ground: no vehicle carries anything lower than this
-    constexpr float highest = 3;   // metres above the vehicle, as a load may lie on others
-    constexpr float aside = 0.5f;  // metres that a load may stick out
-    constexpr float behind = 2;    // metres, as the copy of a load also comes after the vehicle late
-    return std::ranges::any_of(FindComponents<Trundor::VehicleController>(), [&](const auto* vehicle) {
-        const auto* thing = vehicle->template GetComponent<InteractableGravyObject>();
-        if (!thing || thing->IsMine() || !IsUnderWay(*thing)) return false;
-        const Vector3 half = vehicle->Bounds.extents;
-        const Vector3 there = vehicle->transform.InverseTransformPoint(place) - vehicle->Bounds.center;
-        return std::abs(there.x) < half.x + aside && std::abs(there.z) < half.z + behind && there.y > deck - half.y &&
-               there.y < half.y + highest;
-    });
+    return loose && loose->IsPushed();
 }
 
 static std::optional<Bounds> BoundsOf(const InteractableGravyObject& thing) {
@@ -278,24 +266,22 @@ static std::optional<Bounds> BoundsOf(const InteractableGravyObject& thing) {
     return all;
 }
 
-// Whether there is nothing under the thing. What was thrown there doesn't count.
-static bool IsInTheAir(const InteractableGravyObject& thing) {
-    const auto bounds = BoundsOf(thing);
-    if (!bounds) return false;
+// Whether a vehicle that is driven on the controller carries, pulls or pushes the object, or a rope or rail holds it in
+// the air. Ropes and rails do so only there: if this device took the object over, it would fall. What was thrown under
+// the object doesn't carry it.
+bool InteractableGravyObject::IsNeededAtOwner() const {
+    const auto bounds = tiedAtOwner ? BoundsOf(*this) : std::nullopt;
+    if (neededAtOwner || !bounds) return neededAtOwner;
     // A vehicle's wheels have no colliders, so the ground lies anywhere between its lowest collider and its own place.
-    const float lowest = bounds->Min().y, foot = std::min(lowest, thing.transform.Position().y);
+    const float lowest = bounds->Min().y, foot = std::min(lowest, transform.Position().y);
     const Vector3 under = bounds->center.WithY((lowest + foot) / 2),
                   size = (bounds->extents * 0.8f).WithY((lowest - foot) / 2 + 0.1f);
     return std::ranges::none_of(Physics().OverlapBox(under, size, {}, QueryLayers, Triggers::Ignore),
-                                [&](const Collider* other) {
+                                [this](const Collider* other) {
                                     const auto* carrier = other->GetComponentInParent<InteractableGravyObject>(true);
-                                    return !other->transform.IsChildOf(thing.transform) && !(carrier && carrier->slung);
+                                    return !other->transform.IsChildOf(transform) && !(carrier && carrier->slung);
                                 });
 }
-
-// Whether a rope or rail holds the thing in the air. It does so only on the device that controls the thing: if this
-// device took the thing over, it would fall.
-bool InteractableGravyObject::HangsAtOwner() const { return tiedAtOwner && IsInTheAir(*this); }
 
 // Whether a touch is enough to take the object from the device that controls it: nobody needs it there.
 bool InteractableGravyObject::GivesWay() const {
@@ -303,12 +289,7 @@ bool InteractableGravyObject::GivesWay() const {
     constexpr double pause = 1;  // seconds
     if (IsMine() || IsJustTaken() || holded || Time().RealNow() < _ignoreRemoteTransformUntil + pause) return false;
     if (combatActor && (combatActor->isActive || combatActor->posses)) return false;  // fights, or is a player's body
-    if (stillAtOwner || HangsAtOwner()) return false;
-    // A vehicle that moves on the ground is towed or pushed by somebody, whose device would take it back.
-    const bool moves = vehicleMotion && vehicleMotion->ShownVelocity().Length() > 0.5f;
-    if (IsUnderWay(*this) || (moves && !IsInTheAir(*this))) return false;
-    // The copy of a character that falls comes after it late, so the streamed place counts.
-    return !IsCarried(holdedBonePosition != Vector3::Zero ? holdedBonePosition : transform.Position());
+    return !stillAtOwner && !IsNeededAtOwner();
 }
 
 // Returns what the thing is about to hit, and what lies on it.
@@ -337,19 +318,21 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
     if (!PushesOthers()) return;
     // Where nobody can grab the things of others, vehicles take only what they touch: whoever has taken a thing may
     // carry it away.
-    const bool apart = ModeRules::Current().KeepsThingsApart();
+    const bool apart = ModeRules::Current().KeepsThingsApart(), isUnderWay = IsUnderWay(*this);
     const bool takesAll = (slung && !apart) || GetComponent<Trundor::VehicleController>();
     // Others, such as furniture that falls over, take only a few. In a wall that friends have built together all
     // objects would take each other when it falls, and the room refuses that.
     static Static<Allowance> few{2.0, 6.0};
     // Objects that push others. The room doesn't let a guest take hundreds at once, and in a scrapyard many cars roll.
-    const size_t most = !apart && (slung || IsUnderWay(*this)) ? 30 : 1;
+    const size_t most = !apart && (slung || isUnderWay) ? 30 : 1;
     std::vector<const InteractableGravyObject*> pushing{this};
     for (size_t i = 0; i < std::min(pushing.size(), most); ++i)
         for (const Collider* met : FindWhatIsInTheWay(*pushing[i])) {
             RunInto(met->gameObject);
             auto* thing = takesAll || !apart ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
             if (!thing) continue;
+            // What a vehicle carries, pulls or pushes stays with its driver, also when it hops for a moment.
+            if (isUnderWay) thing->neededUntil = Time().RealNow() + 0.5;
             if (thing->GivesWay() && (takesAll || few->Take(0))) thing->TakeOver(false);
             const Body* body = thing->rb.Get();
             const bool isLoose = body && !body->IsKinematic() && !body->IsSleeping() && !body->IsInHeap();

@@ -138,8 +138,8 @@ public:
     void TransferOwnership(Player& player);
     // Makes this device the controller. `inHand`: the player has grabbed the object, instead of running into it.
     void TakeOver(bool inHand = true);
-    bool GivesWay() const;      // whether what runs into the object takes it along, instead of being stopped
-    bool HangsAtOwner() const;  // for copies: a rope or rail on the controller holds the object in the air
+    bool GivesWay() const;         // whether what runs into the object takes it along, instead of being stopped
+    bool IsNeededAtOwner() const;  // for copies: the controller's player carries or pulls the object, or has hung it up
 
     // --- Rails, ropes, balloons, levitation (InteractableGravyObject.Attachments.cpp) ---
     void AddRail(Rail& rail);
@@ -225,6 +225,8 @@ private:
     bool fallsWhenOwned = false;      // the body is only kinematic because another device controls the object
     bool stillAtOwner = false;        // the body is kinematic on the controller, too
     bool tiedAtOwner = false;         // ropes or rails are tied to the object on the controller; they exist only there
+    double neededUntil = 0;           // real time until which a vehicle that is driven on this device needs the object
+    bool neededAtOwner = false;       // the same on the controller
     std::string holdedBoneName;       // the limb whose position the controller streams
     Vector3 holdedBonePosition;       // zero: on the controller the character is on its feet
     // Seconds for which the character has been lying here but not on the controller, or the reverse.

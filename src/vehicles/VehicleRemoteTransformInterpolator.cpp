@@ -182,10 +182,13 @@ void VehicleRemoteTransformInterpolator::ApplyRemoteSnapshot(const Snapshot& sna
     // The place where the vehicle was created no longer counts, even if it is newer than this snapshot: on a device
     // that has just joined, the snapshot may have waited until the vehicle was built.
     if (!std::exchange(_ownerHasSpoken, true)) _remoteSnapshots.clear();
-    if (const double before = _remoteSnapshots.empty() ? 0 : _remoteSnapshots.front().ServerTime;
-        snapshot.ServerTime > before) {
-        const bool moved = snapshot.ServerTime < before + RealtimeSnapshotFallbackWindow;
-        _delay.Hear(moved ? before : snapshot.ServerTime - RealtimeSnapshotInterval, Realtime().ServerTime());
+    // No snapshots come while the vehicle stands, so after one that stood it has only just begun to move.
+    if (const Snapshot before = _remoteSnapshots.empty() ? Snapshot() : _remoteSnapshots.front();
+        snapshot.ServerTime > before.ServerTime) {
+        const bool moved = before.Velocity.SqrLength() > MinRealtimeSpeedSqr &&
+                           snapshot.ServerTime < before.ServerTime + RealtimeSnapshotFallbackWindow;
+        _delay.Hear(moved ? before.ServerTime : snapshot.ServerTime - RealtimeSnapshotInterval,
+                    Realtime().ServerTime());
     }
     Insert(snapshot);
     if (first) Show(GetProjectedSnapshot(snapshot, Realtime().ServerTime()));

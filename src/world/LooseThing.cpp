@@ -61,7 +61,7 @@ void LooseThing::ShareAll(const Scene& scene) {
 
 void LooseThing::Touch() {
     const double now = touchedAt = Time().RealNow();
-    if (thing->IsMine() || thing->holded || now < askedAt + askAgain || thing->HangsAtOwner()) return;
+    if (thing->IsMine() || thing->holded || now < askedAt + askAgain || thing->IsNeededAtOwner()) return;
     askedAt = now;
     thing->TakeOver(false);
 }

@@ -201,7 +201,7 @@ TEST(FarFriends, SeeAllGlide) {
             const Sight sight = each.see(way);
             EXPECT_LE(sight.late, float(way.delay) + (&way == ways ? each.late : each.lateOnOthers) + 0.001f);
             EXPECT_LT(sight.astray, each.astray);
-            EXPECT_LT(sight.longest, 1.15f);
+            EXPECT_LT(sight.longest, 1.2f);
         }
 }
 

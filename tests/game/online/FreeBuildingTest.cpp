@@ -360,6 +360,60 @@ TEST(FreeBuilding, WhatAFriendDropsGivesWayWhileItFalls) {
     }
 }
 
+// His own game says what he pulls or carries. Where things are doesn't tell it.
+TEST(FreeBuilding, AFriendAtTheWheelKeepsWhatHeTowsAndNotWhatStandsAboveHim) {
+    BuildersRoom room(2);
+    const int cart = room.Place(0, GolfCart, {0, 0, 9}), towed = room.Place(0, GolfCart, {0, 0, 4}),
+              chair = room.Place(0, Chair, {4, 0, 7});
+    ASSERT_TRUE(cart && towed && chair);
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        GameObject& bridge = GameObject::Create("Bridge");
+        bridge.GetTransform().SetPosition({0, 2.6f, 9});
+        bridge.AddComponent<BoxCollider>().SetSize({3, 0.2f, 3});
+    }
+    const auto givesWay = [&](int thing) {
+        auto as = room.As(1);
+        return room.Thing(1, thing)->GivesWay();
+    };
+    {
+        auto as = room.As(0);
+        room.Thing(0, chair)->transform.SetPosition({0, 2.75f, 9});
+        TieRope(*room.Thing(0, cart), *room.Thing(0, towed));
+        ViewController::Instance()->ActivateCar(*room.Thing(0, cart)->GetComponent<IVehicle>());
+    }
+    room.RunSeconds(1);
+    EXPECT_FALSE(givesWay(towed));
+    EXPECT_TRUE(givesWay(chair));
+    {
+        auto as = room.As(0);
+        ViewController::Instance()->ActivateCharacter(false);
+    }
+    room.RunSeconds(1.5);
+    EXPECT_TRUE(givesWay(towed)) << "he has got out";
+}
+
+// What his game tells just before the car moves, such as that he needs it now, doesn't count as a slow line.
+TEST(FreeBuilding, WhoGetsInAndDrivesOffIsSeenWhereHeIs) {
+    BuildersRoom room(2);
+    for (const int player : {0, 1}) {
+        room.SetLine(player, 0.03, 0.005, 0);
+        auto as = room.As(player);
+        GameObject& road = GameObject::Create("Road");
+        road.GetTransform().SetPosition({0, -0.5f, 0});
+        road.AddComponent<BoxCollider>().SetSize({1000, 1, 1000});
+    }
+    const int car = room.Place(1, WhiteCar, {0, 0, 7});
+    ASSERT_TRUE(car);
+    room.RunSeconds(1);
+    auto as = room.As(1);
+    ViewController::Instance()->ActivateCar(*room.Thing(1, car)->GetComponent<IVehicle>());
+    room.RunSeconds(0.5);
+    Input().Press(Key::W);
+    room.RunSeconds(3);
+    EXPECT_LT(Vector3::Distance(room.PlaceOf(0, car), room.PlaceOf(1, car)), 0.4f);
+}
+
 BuildingComponent* PartOf(BuildersRoom& room, int player, int view) {
     auto* thing = room.Thing(player, view);
     return thing ? thing->buildingComponent.Get() : nullptr;

@@ -859,6 +859,9 @@ TEST(VehicleRoom, NoCarPushesAnotherFasterThanCarsDrive) {
     auto* pushed = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(GameObjectType::WhiteCar,
                                                                                   {0, 0.2f, 7}, {}, false, false, "");
     room.RunSeconds(1.5);
+    // Both have drivers: who runs into a car without one takes it over.
+    ViewController::Instance()->ActivateCar(*pushed->GetComponentInChildren<CarController>());
+    room.GetIn(0);
     auto& body = *pushed->GetComponentInChildren<Body>();
     float fastest = 0;
     for (int i = 0; i < 240; ++i) {
