@@ -93,7 +93,6 @@ void InteractableGravyObject::Wake() {
             if (collider != combatActor->interactableCollider.Get())
                 Physics().IgnoreCollision(*collider, *combatActor->interactableCollider);
     UpdateCurrentHeight();
-    if (rb) _defaultCenterOfMass = rb->CenterOfMass();
 }
 
 void InteractableGravyObject::Start() { CallLater(&InteractableGravyObject::SetFanable, 0.5f); }
@@ -162,13 +161,24 @@ static void HitTheLivingAgain(const InteractableGravyObject& dead) {
                 Physics().IgnoreCollision(*part, *actor->interactableCollider, false);
 }
 
+// Puts the weight of a held thing at its feet, so that it lands on them, until it rests again or somebody drives it.
+static Routine KeepUpright(Ref<Body> body, Ref<InteractableGravyObject> thing) {
+    const Vector3 center = body->CenterOfMass();
+    body->SetCenterOfMass(Vector3::Zero);
+    if (center == Vector3::Zero) co_return;  // it was taken again before it had come to rest
+    const auto* vehicle = thing->GetComponent<IVehicle>();
+    const auto lands = [&] { return !body->IsSleeping() && !body->IsKinematic() && !(vehicle && vehicle->playerIn); };
+    while (body && (thing->holded || lands())) co_await NextFrame();
+    if (body) body->SetCenterOfMass(center);
+}
+
 void InteractableGravyObject::SetHolded(bool value) {
     holded = value;
     NavObstacle::SwitchAll(gameObject, !value);
     if (value && combatActor) SpecialAttacks::FinishPlaying(*combatActor);
     if (value && IsDead()) HitTheLivingAgain(*this);
     OnHoldChanged(value);
-    if (value && rb) rb->SetCenterOfMass(_defaultCenterOfMass);
+    if (value && rb) StartRoutine(KeepUpright(rb, Ref<InteractableGravyObject>(this)));
 }
 
 void InteractableGravyObject::Throw() {

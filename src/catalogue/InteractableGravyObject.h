@@ -205,7 +205,6 @@ private:
 
     Ref<Component> characterController;
     std::vector<Ref<Collider>> _colliders;  // the solid ones, found when first needed
-    Vector3 _defaultCenterOfMass;
     bool activateAgentOnCollision = false;
     float contactTime = 0;  // seconds of contact while blockNormalize is set
     bool _waitPushedTimer = false;

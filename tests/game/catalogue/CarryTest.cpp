@@ -7,6 +7,8 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/catalogue/BuilderScene.h"
+#include "player/ViewController.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 namespace {
@@ -86,6 +88,34 @@ TEST(Carrying, GoesOnWhileThePlayerLooksAtAnotherWindow) {
     Input().Release(Key::LeftAlt);
     scene.Hold(false);
     EXPECT_FALSE(barrel.fixKinematic) << "it would hang in the air";
+}
+
+TEST(Carrying, WhatWasHeldFallsOverAsEasilyAsBefore) {
+    BuilderScene scene;
+    InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {0, 0, 4});
+    scene.LookAt({0, 1, 4});
+    scene.Hold(true);
+    ASSERT_TRUE(fridge.holded);
+    scene.Hold(false);
+    scene.RunSeconds(3);
+    const Vector3 top = fridge.transform.TransformPoint(Vector3::Up * fridge.height);
+    fridge.rb->AddForceAt(Vector3::Forward * (2 * fridge.rb->Mass()), top, ForceMode::Impulse);
+    scene.RunSeconds(3);
+    EXPECT_LT(fridge.transform.Up().y, 0.3f);
+}
+
+// With its weight at the wheels it would lean in bends, and be slower.
+TEST(Carrying, ACarHasItsWeightBackForWhoeverGetsInAtOnce) {
+    BuilderScene scene;
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0, 8});
+    const Vector3 weight = car.rb->CenterOfMass();
+    scene.LookAt({0, 0.8f, 8});
+    scene.Hold(true);
+    ASSERT_TRUE(car.holded);
+    scene.Hold(false);
+    ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+    scene.RunSeconds(1);
+    EXPECT_EQ(car.rb->CenterOfMass(), weight);
 }
 
 InteractableGravyObject& MakeCrate(Vector3 place) {
