@@ -188,18 +188,12 @@ void InteractableGravyObject::Throw() {
     if (rail) group = rail->gravyObjects;
     for (const auto& each : group)
         if (each) LetGo(*each);
+    for (InteractableGravyObject* other : GetTiedObjects())
+        if (other->holded) other->Throw();
     if (LevitationActive) {
         ApplyLevitation({});
         return;
     }
-    for (const Ref<MyRope>& rope : ropes) {
-        if (!rope) continue;
-        for (const Ref<InteractableGravyObject>& other : rope->interactableGravyObjects)
-            if (other && other != this && other->holded && std::find(group.begin(), group.end(), other) == group.end())
-                other->Throw();
-    }
-    for (const Ref<InteractableGravyObject>& other : connectedObjects)
-        if (other && other->holded) other->Throw();
     if (!combatActor) return;
     if (IsVorlim()) SetLyingDown(true);
     if (!HasRagdoll() && animator) {

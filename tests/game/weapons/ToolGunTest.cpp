@@ -293,6 +293,20 @@ TEST(ToolGun, ACarTowsAChainOfThreeOthers) {
     for (const auto* car : cars) EXPECT_LT(car->transform.Position().x, -8);
 }
 
+TEST(ToolGun, WhatHangsTogetherIsTakenAndLetGoTogether) {
+    ToolScene scene;
+    std::vector<InteractableGravyObject*> train;
+    for (const float x : {-9.0f, -3.0f, 3.0f, 9.0f}) train.push_back(&scene.Put(GameObjectType::WhiteCar, {x, 0, 12}));
+    for (size_t i = 0; i + 1 < train.size(); ++i)
+        for (const size_t end : {i, i + 1}) scene.Use(Syringe::Rail, *train[end], 0.8f);
+    scene.Take(WeaponType::GravyGun);
+    scene.LookAt(train[0]->transform.Position() + Vector3::Up * 0.8f);
+    for (const bool on : {true, false}) {
+        scene.Hold(on);
+        for (const auto* car : train) EXPECT_EQ(car->holded, on) << car->transform.Position().x;
+    }
+}
+
 TEST(ToolGun, ARailHoldsTwoThingsTogetherUntilOneIsGone) {
     ToolScene scene;
     InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {-3, 0, 8});
