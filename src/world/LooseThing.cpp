@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "actors/ActorNavMeshAgent.h"
+#include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "content/SaveObject.h"
 #include "core/Authority.h"
@@ -66,6 +68,12 @@ void LooseThing::Touch() {
     thing->TakeOver(false);
 }
 
+// Who follows the player comes close and then stands still. Without this he would bar doors and bridges.
+static void PushFollower(CombatActorBase& actor, Vector3 velocity) {
+    if (actor.CurrentBehaviorType() == ActorBehaviorType::GangMember && actor.isActive && !actor.roped)
+        actor.ActorNavMeshAgent->SetVelocity(velocity);
+}
+
 void LooseThing::WalkInto(const ControllerHit& hit, float speed, float push) {
     if (!hit.body) return;
     // Things that the player stands on or that lean on him are left to others.
@@ -75,6 +83,8 @@ void LooseThing::WalkInto(const ControllerHit& hit, float speed, float push) {
     // Every device has its own rubble. The ball of a soccer match is shared, and feels the player's feet by itself.
     const auto* thing = hit.body->GetComponentInParent<InteractableGravyObject>();
     if (thing ? !thing->IsMine() : IsShared(hit.body->gameObject)) return;
+    if (thing && thing->combatActor && pushed > noticeable)
+        PushFollower(*thing->combatActor, -hit.normal.WithY(0).Normalized() * speed);
     // A long frame stands for several usual ones. But a light thing is out of reach after the first pushes, or a milk
     // carton would fly five times as fast at twelve frames a second.
     constexpr float away = 0.3f;  // part of the player's speed with which a thing gets away from him

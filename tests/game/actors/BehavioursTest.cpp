@@ -176,17 +176,33 @@ TEST(Behaviours, FollowersWalkOnAfterTheyWereKnockedOverAndKeepApart) {
     }
 }
 
+CombatActorBase& PlaceBeside(PlayerScene& scene, ChapterType chapter, GameObjectType type, Vector3 place) {
+    const Pose pose{scene.player.transform.Position() + place, {}};
+    return *Instantiate(*Resources().Load<GameObject>(TemplatePath(chapter, type)), nullptr, &pose)
+                .GetComponent<CombatActorBase>();
+}
+
+TEST(Behaviours, FollowersDoNotBarThePlayersWay) {
+    PlayerScene scene;
+    const Vector3 start = scene.player.transform.Position();
+    for (const float side : {-1.75f, 1.75f}) scene.AddWall(start + Vector3(side, 1, 5), {2, 3, 6});
+    Navigation().BuildNow();
+    CombatActorBase& follower = PlaceBeside(scene, ChapterType::Allies, Person, {0, 0, 4});
+    follower.SelectedBehaviorType = GangMember;
+    scene.RunSeconds(1);
+    follower.Activate();
+    scene.RunSeconds(1);
+    scene.player.LookAlong({});
+    scene.player.OnMove({0, 1});
+    EXPECT_TRUE(scene.RunUntil([&] { return scene.player.transform.Position().z > start.z + 9; }, 6));
+}
+
 TEST(Behaviours, GangMembersComeBackWhenTheirFoeIsGone) {
     PlayerScene scene;
     Navigation().BuildNow();
-    const auto make = [&](ChapterType chapter, GameObjectType type, float ahead) -> CombatActorBase& {
-        const Pose pose{scene.player.transform.Position() + Vector3(0, 0, ahead), {}};
-        return *Instantiate(*Resources().Load<GameObject>(TemplatePath(chapter, type)), nullptr, &pose)
-                    .GetComponent<CombatActorBase>();
-    };
-    CombatActorBase& member = make(ChapterType::Allies, Person, 3);
+    CombatActorBase& member = PlaceBeside(scene, ChapterType::Allies, Person, {0, 0, 3});
     member.SelectedBehaviorType = GangMember;
-    CombatActorBase& foe = make(ChapterType::Enemies, GameObjectType::ToiletScientist, 22);
+    CombatActorBase& foe = PlaceBeside(scene, ChapterType::Enemies, GameObjectType::ToiletScientist, {0, 0, 22});
     scene.RunSeconds(1);
     foe.health->currentHp = 1e6f;
     member.health->currentHp = 1e6f;
