@@ -26,6 +26,7 @@
 #include "weapons/StickyRocket.h"
 #include "weapons/Weld.h"
 #include "world/BuildingBlock.h"
+#include "world/HouseFurnishing.h"
 
 namespace game {
 
@@ -143,6 +144,7 @@ Task<> ObjectRestorer::Finish() {
         }
     }
     states.clear();
+    for (auto* house : FindComponents<HouseFurnishing>()) house->Look();  // things may stand on its furniture
 }
 
 Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, Ref<Transform> frame, Task<>& state) {

@@ -1,7 +1,13 @@
 #include "world/HouseFurnishing.h"
 
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "core/Layers.h"
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 
 namespace game {
@@ -14,17 +20,20 @@ void HouseFurnishing::Add(GameObject& thing, bool stands) {
 void HouseFurnishing::Start() { StartRoutine(Watch()); }
 
 Routine HouseFurnishing::Watch() {
-    bool shown = false;
     for (;;) {
-        if (const Camera* viewer = Camera::Main()) {
-            const Vector3 from = viewer->transform.Position();
-            const float distance = Vector3::Distance(house.ClosestPoint(from), from);
-            // Things disappear farther away than they appear, so that they don't flicker for players at the limit.
-            shown = distance < (shown ? within + 10 : within);
-            Show(shown);
-        }
+        Look();
         co_await Seconds(0.4f);
     }
+}
+
+void HouseFurnishing::Look() {
+    const Camera* viewer = Camera::Main();
+    if (!viewer) return;
+    const Vector3 from = viewer->transform.Position();
+    const float distance = Vector3::Distance(house.ClosestPoint(from), from);
+    // Things disappear farther away than they appear, so that they don't flicker for players at the limit.
+    isNear = distance < (isNear ? within + 10 : within);
+    Show(isNear || HoldsOthers());
 }
 
 void HouseFurnishing::Show(bool on) {
@@ -48,6 +57,20 @@ void HouseFurnishing::Show(bool on) {
         if (!thing->stands) continue;
         for (Body* body : thing->object->GetComponentsInChildren<Body>()) body->Sleep();
     }
+}
+
+bool HouseFurnishing::HoldsOthers() const {
+    const auto needsNothing = [&](const Collider* solid) {
+        const auto* person = solid->GetComponentInParent<CombatActorBase>();
+        if (person && person->WasActive) return true;  // walks about
+        return solid->transform.IsChildOf(transform) || std::ranges::any_of(things, [&](const Thing& thing) {
+                   return thing.object && solid->transform.IsChildOf(thing.object->GetTransform()) &&
+                          IsUntouched(thing);
+               });
+    };
+    return !std::ranges::all_of(
+        Physics().OverlapBox(house.center, house.extents, {}, Layer::Mask(Layer::GravyGunObject), Triggers::Ignore),
+        needsNothing);
 }
 
 bool HouseFurnishing::IsUntouched(const Thing& thing) const {

@@ -7,7 +7,8 @@
 
 namespace game {
 
-// Deactivates the loose things of a house while no player is near. Things that were moved stay active.
+// Deactivates the loose things of a house while no player is near and nothing else is in the house, which might stand
+// on them.
 class HouseFurnishing : public Component {
 public:
     float within = 30;  // metres from the house to the camera
@@ -16,6 +17,8 @@ public:
     // The thing stays inactive until a player comes near. One that `stands` on the floor then costs the physics nothing
     // until something touches it. Others first fall onto what is below them.
     void Add(GameObject& thing, bool stands = false);
+
+    void Look();  // shows or hides the things. Happens by itself every 0.4 seconds
 
     void Start() override;
 
@@ -27,9 +30,11 @@ private:
     };
     Routine Watch();
     void Show(bool on);
+    bool HoldsOthers() const;  // what somebody has brought, or moved
     bool IsUntouched(const Thing& thing) const;
 
     std::vector<Thing> things;
+    bool isNear = false;  // the player
 };
 
 }  // namespace game

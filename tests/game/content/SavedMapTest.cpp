@@ -504,6 +504,35 @@ TEST(SavedMap, ThePlayerTouchesNothingWhileItLoads) {
     EXPECT_TRUE(Character::Instance()->GetComponent<CharacterController>()->DetectsCollisions());
 }
 
+// The player loads the map far away from the house, whose furniture is hidden then.
+TEST(SavedMap, KeepsWhatStandsOnTheTablesOfAHouse) {
+    TemporaryFolder folder;
+    SaveData saved;
+    Vector3 place;
+    {
+        StartedGame game(folder.path, "School");
+        std::vector<Body*> tables = FindComponents<Body>(true);
+        std::erase_if(tables, [](const Body* body) { return body->Name() != "table"; });
+        const Transform& table = (*std::ranges::max_element(tables, {}, [&](const Body* body) {
+                                     return Vector3::Distance(body->transform.Position(), game.start);
+                                 }))->transform;
+        ASSERT_GT(Vector3::Distance(table.Position(), game.start), 50);
+        Character::Instance()->MoveTo(table.Position() + Vector3::Right * 2);
+        game.RunSeconds(1);
+        const auto& laptop = game.Put(Laptop, table.Position() + Vector3::Up - game.start);
+        game.RunSeconds(3);
+        place = laptop.transform.Position();
+        ASSERT_GT(place.y, table.Position().y + 0.5f) << "it stands on the table";
+        saved = game.saves.TakeRecord();
+    }
+    StartedGame game(folder.path, "School");
+    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(1);
+    EXPECT_LT(Vector3::Distance(game.Find(Laptop)->transform.Position(), place), 0.1f);
+}
+
 // Files come from everywhere, and from other versions.
 TEST(SavedMap, OnlyMapsOfThisGameAreOpened) {
     TemporaryFolder folder;

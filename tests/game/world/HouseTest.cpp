@@ -1,15 +1,19 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 
+#include "core/Layers.h"
 #include "engine/data/Files.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/HingeJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
+#include "game/actors/ActorWorld.h"
 #include "game/world/OpenMap.h"
 #include "player/Character.h"
 #include "support/TestWorld.h"
@@ -151,6 +155,53 @@ TEST(House, StackedCratesStandAsBeforeWhenThePlayerComesBack) {
     }
     for (size_t i = 0; i < crates.size(); ++i)
         EXPECT_LT(Vector3::Distance(crates[i]->transform.Position(), places[i]), 0.05f);
+}
+
+TEST(House, WhatThePlayerPutsOntoItsFurnitureStaysThereWhileHeIsAway) {
+    TestWorld world;
+    MapData map;
+    map.things.emplace_back().house = "warehouse";
+    map.things[0].at = {0, 0};
+    MapBuilder().Build(map);
+    auto& viewer = GameObject::Create("Viewer").AddComponent<Camera>();
+    viewer.gameObject.SetTag("MainCamera");
+    world.RunSeconds(4);
+    std::vector<Body*> crates = FindComponents<Body>();
+    std::erase_if(crates, [](const Body* body) { return body->Name() != "crate"; });
+    const auto highest = std::ranges::max_element(crates, {}, [](auto* body) { return body->transform.Position().y; });
+    ASSERT_NE(highest, crates.end());
+    GameObject& lamp = GameObject::Create("Lamp");
+    lamp.SetLayer(Layer::GravyGunObject);
+    lamp.GetTransform().SetPosition((*highest)->transform.Position() + Vector3::Up * 1.5f);
+    lamp.AddComponent<BoxCollider>().SetSize(Vector3::One * 0.3f);
+    lamp.AddComponent<Body>();
+    world.RunSeconds(2);
+    const float height = lamp.GetTransform().Position().y;
+    viewer.transform.SetPosition({100, 0, 0});
+    world.RunSeconds(2);
+    EXPECT_NEAR(lamp.GetTransform().Position().y, height, 0.03f);
+    Destroy(lamp);
+    world.RunSeconds(1);
+    EXPECT_FALSE((*highest)->gameObject.ActiveSelf());
+}
+
+TEST(House, IsNotFurnishedForPeopleWhoWalkThroughItFarFromThePlayer) {
+    ActorWorld world;
+    MapData map;
+    map.things.emplace_back().house = "warehouse";
+    map.things[0].at = {0, 0};
+    MapBuilder().Build(map);
+    auto& viewer = GameObject::Create("Viewer").AddComponent<Camera>();
+    viewer.gameObject.SetTag("MainCamera");
+    viewer.transform.SetPosition({100, 0, 0});
+    CombatActorBase& person = world.Spawn(Person, {0, 0.1f, 30}, Allias);
+    person.Activate();
+    person.transform.SetPosition({0, 0.2f, 0});
+    world.RunSeconds(1);
+    for (const Body* body : FindComponents<Body>(true))
+        if (body->Name() == "crate") {
+            EXPECT_FALSE(body->gameObject.ActiveSelf());
+        }
 }
 
 TEST(House, GiantsDoNotFollowThePlayerIntoIt) {
