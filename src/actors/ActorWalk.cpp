@@ -252,7 +252,7 @@ bool ActorWalk::TouchesGround() const {
     const Vector3 start = transform.Position() + Vector3::Up;
     for (Vector3 side : {transform.Forward(), transform.Right(), -transform.Forward(), -transform.Right()})
         if (Physics().Linecast(start, start + side * _actor.widthGroundCheck + Vector3::Down * _actor.heightGroundCheck,
-                               Layer::Mask(Layer::Default)))
+                               Layer::Mask(Layer::Default), Triggers::Ignore))
             return true;
     return false;
 }

@@ -493,5 +493,16 @@ TEST(Bodies, OfPictureMonstersGoInAPuff) {
     EXPECT_FALSE(puff);
 }
 
+TEST(Bodies, ZonesAreNoGroundForMonsters) {
+    ActorWorld world;
+    world.AddBox({0, 20, 0}, {10, 1, 10}).GetComponent<BoxCollider>()->SetTrigger(true);
+    CombatActorBase& monster = world.Place(GameObjectType::GToilet, {0, 20.5f, 0}, Enemies);
+    monster.walk.CheckGrounded();
+    EXPECT_FALSE(monster.walk.IsGrounded());
+    monster.transform.SetPosition(Vector3::Zero);
+    monster.walk.CheckGrounded();
+    EXPECT_TRUE(monster.walk.IsGrounded());
+}
+
 }  // namespace
 }  // namespace game
