@@ -77,6 +77,9 @@ void Animator::OnEnable() {
 }
 
 void Animator::OnDisable() {
+    // Notes the body at rest: a character who falls over in his first frame would otherwise be taken to rest where he
+    // lies.
+    if (!bound) GetBone(HumanBone::Hips);
     World::Current().Module<AnimationModule>().Remove(*this);
     if (!gameObject.ActiveInHierarchy()) Restart();
 }

@@ -363,6 +363,26 @@ TEST(Animator, PosesPeopleOfAnySize) {
     EXPECT_EQ(animator.GetBone(LeftHand)->Name(), "LeftHand");
 }
 
+// A person who hangs on balloons in a saved map falls over before the first frame after the load.
+TEST(Animator, KnowsTheBodyAtRestOfWhoFallsAtOnce) {
+    auto controller = std::make_shared<AnimatorController>();
+    auto stand = std::make_shared<AnimationClip>("stand", 1, true);
+    stand->Body([](float) { return HumanPose(); });
+    controller->Layer("Base").State("Stand", stand);
+
+    TestWorld world;
+    Transform& person = MakePerson(1.9f);
+    auto& animator = person.gameObject.AddComponent<Animator>();
+    animator.SetController(controller);
+    Transform& hips = *person.FindChildByName("Hips");
+    const Vector3 standing = hips.Position();
+    animator.SetEnabled(false);
+    hips.SetPosition({2, -3, 0});
+    animator.SetEnabled(true);
+    world.RunFrames(2);
+    EXPECT_LT(Vector3::Distance(hips.Position(), standing), 1e-3f) << "the body lies below the ground for good";
+}
+
 TEST(Animator, ReachesForItsTargets) {
     auto controller = std::make_shared<AnimatorController>();
     auto stand = std::make_shared<AnimationClip>("stand", 1, true);
