@@ -33,9 +33,12 @@ bool InteractableGravyObject::HasRail(const Rail& wanted) const {
 void InteractableGravyObject::RemoveRail(Rail& oldRail) {
     std::erase_if(AllRails, [&](const Ref<Rail>& each) { return each == &oldRail; });
     secondIgo = {};
-    if (!combatActor) return;
-    combatActor->SetRoped(false);
-    combatActor->roped = !AllRails.empty() || !ropes.empty();
+    if (combatActor) combatActor->SetRoped(false);
+    LetWalkAgain();
+}
+
+void InteractableGravyObject::LetWalkAgain() {
+    if (combatActor && AllRails.empty() && ropes.empty()) combatActor->roped = false;
 }
 
 std::vector<InteractableGravyObject*> InteractableGravyObject::GetTiedObjects() const {

@@ -145,6 +145,7 @@ public:
     void AddRail(Rail& rail);
     bool HasRail(const Rail& rail) const;
     void RemoveRail(Rail& rail);
+    void LetWalkAgain();  // does nothing while a rope or rail still holds the actor
     void ClearAllRails() { AllRails.clear(); }
     // Returns all objects that hang together with this one by ropes, rails and connectors, directly or through others.
     std::vector<InteractableGravyObject*> GetTiedObjects() const;

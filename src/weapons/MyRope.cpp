@@ -87,6 +87,10 @@ Routine MyRope::NewLenght() {
     }
 }
 
+void MyRope::Update() {
+    if (!rope->IsTied()) Destroy(gameObject);  // the thing at one end was destroyed
+}
+
 void MyRope::OnDestroy() {
     const LocalPlayer* player = LocalPlayer::Instance();
     const IGravityGun* gun = player ? player->GravityGun() : nullptr;
@@ -94,10 +98,7 @@ void MyRope::OnDestroy() {
         if (!thing) continue;
         std::erase_if(thing->ropes, [this](const Ref<MyRope>& each) { return each == this; });
         if (!gun || gun->interactableGravyObject != thing) thing->SetHolded(false);
-    }
-    for (const Ref<CombatActorBase>& actor : {firstActor, secondActor}) {
-        const InteractableGravyObject* thing = actor ? actor->interactableGravyObject.Get() : nullptr;
-        if (thing && thing->ropes.empty()) actor->roped = false;
+        thing->LetWalkAgain();
     }
 }
 

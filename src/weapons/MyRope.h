@@ -39,6 +39,7 @@ public:
     bool SetEndPoint(const Hit& hit);
     bool IsStartGone() const { return !firstHit.transform; }  // the thing at the first end was destroyed
 
+    void Update() override;
     void OnDestroy() override;
 
 private:

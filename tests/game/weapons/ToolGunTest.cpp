@@ -445,8 +445,7 @@ TEST(ToolGun, WhoeverIsTiedWhileHeRunsStaysThereAndRunsOnWhenHeIsFree) {
         scene.Use(syringe, wall.GetTransform(), 0);
         scene.RunSeconds(3);
         EXPECT_LT(Vector3::Distance(hunter.transform.Position(), tied), 1.5f);
-        if (auto* rail = FindComponent<Rail>()) rail->Remove();
-        if (auto* rope = FindComponent<MyRope>()) Destroy(rope->gameObject);
+        Destroy(wall);
         EXPECT_TRUE(scene.RunUntil([&] { return hunter.transform.Position().z < 8; }));
     }
 }
