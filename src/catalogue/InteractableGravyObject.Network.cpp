@@ -90,7 +90,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
             stream.Write(holded);
         }
         stream.Write(!ropes.empty() || !AllRails.empty());
-        stream.Write(fixKinematic && GORigidbody && GORigidbody->IsKinematic());
+        stream.Write(IsFrozen());
         stream.Write(LevitationActive);
         stream.Write(Time().RealNow() < neededUntil);
         return;

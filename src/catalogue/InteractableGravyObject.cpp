@@ -589,6 +589,8 @@ void InteractableGravyObject::Freeze(bool on) {
     fixKinematic = on;
 }
 
+bool InteractableGravyObject::IsFrozen() const { return fixKinematic && GORigidbody && GORigidbody->IsKinematic(); }
+
 void InteractableGravyObject::SetRbGravity(bool on) {
     if (GORigidbody) GORigidbody->SetUsesGravity(on);
 }

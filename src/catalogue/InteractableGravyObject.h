@@ -123,7 +123,8 @@ public:
     bool GetFreezeRotation() const;
     void UpdateCurrentHeight();
     void SetRbKinematic(bool on);
-    void Freeze(bool on);  // fixes the object in its place until somebody grabs it; saved maps keep that
+    void Freeze(bool on);   // fixes the object in its place until somebody grabs it; saved maps keep that
+    bool IsFrozen() const;  // false also if something has knocked the object loose since
     void SetRbGravity(bool on);
     void SetRbVelocity(Vector3 velocity);
     void AddForceToRigidbody(Vector3 force, ForceMode mode);

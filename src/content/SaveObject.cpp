@@ -39,7 +39,7 @@ bool SaveObject::IsCompositeObject(game::GameObjectType type) {
 static void StandOnGround(AbstractSavedObject& record, const InteractableGravyObject& thing) {
     const CombatActorBase* actor = thing.combatActor.Get();
     const bool falls = actor && (thing.holded || thing.LyingDown) && !actor->dead && !actor->freezed &&
-                       !actor->Flies() && !thing.fixKinematic && thing.baloons.empty();
+                       !actor->Flies() && !thing.IsFrozen() && thing.baloons.empty();
     if (!falls || thing.transform.Parent()) return;
     record.rotation = Quaternion::Euler(0, thing.transform.EulerAngles().y, 0);
     const Ray down{thing.transform.Position() + Vector3::Up * 0.5f, Vector3::Down};
@@ -92,7 +92,7 @@ void SaveObject::SaveActor(AbstractSavedObject& record, const CombatActorBase& a
 }
 
 void SaveObject::SaveAttachments(AbstractSavedObject& record, const InteractableGravyObject& thing) const {
-    record.fixKinemtic = thing.fixKinematic;
+    record.fixKinemtic = thing.IsFrozen();
     if (thing.HasRagdoll()) {
         if (thing.rootBone) record.rootBonePos = thing.rootBone->Position();
         record.ragdolled = thing.qelRagdoll->IsRagdolled();

@@ -337,6 +337,17 @@ TEST(SavedMap, CompositionsStandAnywhereAndAreSavedWithTheMap) {
     for (const GameObjectType type : {Barrel, BaseFloor, PlatformCar}) EXPECT_EQ(count(type), 3) << NameOf(type);
 }
 
+TEST(SavedMap, WhatWasKnockedOutOfTheAirIsFreeAfterALoad) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    InteractableGravyObject& car = game.Put(WhiteCar, {0, 3, 12});
+    car.Freeze(true);
+    EXPECT_TRUE(game.saves.TakeRecord().savedObjects.at(0).fixKinemtic);
+    car.Push(Vector3::Forward, 10);
+    game.RunSeconds(1);
+    EXPECT_FALSE(game.saves.TakeRecord().savedObjects.at(0).fixKinemtic) << "it would never drive again";
+}
+
 TEST(SavedMap, WhatHangsInTheBuildingRoomHangsOnEveryMap) {
     TemporaryFolder folder;
     SaveData saved;

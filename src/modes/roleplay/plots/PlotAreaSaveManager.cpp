@@ -370,7 +370,7 @@ PlotObjectData PlotAreaSaveManager::DataOf(const TrackedPlotObject& entry) {
     std::tie(data.rx, data.ry, data.rz, data.rw) = std::tie(rotation.x, rotation.y, rotation.z, rotation.w);
     std::tie(data.sx, data.sy, data.sz) = std::tie(scale.x, scale.y, scale.z);
     const auto* thing = entry.object->GetComponent<InteractableGravyObject>();
-    data.fixKinematic = thing && thing->fixKinematic && !entry.object->GetComponent<BuildingComponent>();
+    data.fixKinematic = thing && thing->IsFrozen() && !entry.object->GetComponent<BuildingComponent>();
     const BuildingBlock* block = entry.buildingBlock.Get();
     if (block && block->blockMesh && !block->blockMesh->materials.empty()) {
         const Material& paint = *block->blockMesh->materials.front();
