@@ -98,6 +98,8 @@ TEST(Portal, OnTheFloorLetsOneOutBesideItAndAThirdOneWaits) {
     const Vector3 place = scene.player.transform.Position();
     EXPECT_LT(Vector3::Distance(place.WithY(0), {5, 0, 5}), 4);
     EXPECT_NEAR(place.y, 0, 0.1f);
+    const Vector3 away = (place - Vector3(5, 0, 5)).WithY(0).Normalized();
+    EXPECT_GT(Vector3::Dot(scene.player.transform.Forward(), away), 0.9f) << "he would walk back into it";
 }
 
 // Buildings of players carry portals like scenery, and no portal moves them.
