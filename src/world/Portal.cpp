@@ -193,7 +193,10 @@ bool Portal::TakeThing(const Collider& part, const Transform& target, Vector3 di
     auto* thing = part.GetComponentInParent<InteractableGravyObject>();
     if (!thing || !MovesHere(thing->gameObject) || !std::ranges::count(tags, thing->Tag()) || StandingPart(*thing))
         return false;
-    if (thing->combatActor && thing->combatActor->posses) return false;  // a ridden actor can't pass
+    // A rider, or what the thing is tied to, would stay behind and be dragged through the walls.
+    if ((thing->combatActor && thing->combatActor->posses) || !thing->ropes.empty() || !thing->AllRails.empty() ||
+        !thing->GetTiedObjects().empty())
+        return false;
     thing->blockNormalize = true;
     const LocalPlayer* player = LocalPlayer::Instance();
     if (IGravityGun* gun = player ? player->GravityGun() : nullptr; gun && gun->interactableGravyObject == thing)

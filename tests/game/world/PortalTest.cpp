@@ -4,8 +4,11 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "engine/data/Resources.h"
 #include "game/catalogue/BuilderScene.h"
 #include "weapons/Movement.h"
+#include "weapons/MyRope.h"
+#include "weapons/Weld.h"
 #include "world/BuildingComponent.h"
 
 namespace game {
@@ -78,6 +81,40 @@ TEST(Portal, LetsTheFallenAndTheDeadOutBeforeItsPartner) {
         scene.RunSeconds(2);
         EXPECT_LT(man.rootRb->Position().x, 19.5f) << "he is behind the wall";
         EXPECT_LT(std::abs(man.rootRb->Position().z), 4);
+    }
+}
+
+// Otherwise the other end of the rope would be dragged through the walls.
+TEST(Portal, LeavesWhatIsTiedToSomethingWhereItIs) {
+    for (const bool isRope : {false, true}) {
+        SCOPED_TRACE(isRope);
+        PortalScene scene;
+        scene.player.MoveTo({0, 0.1f, 0});
+        scene.RunSeconds(0.5);
+        scene.Shoot({0, 1.3f, 9.5f});
+        scene.Shoot({19.5f, 1.3f, 0});
+        InteractableGravyObject& chair = scene.Put(GameObjectType::Chair, {3, 0, 8});
+        InteractableGravyObject& other = scene.Put(GameObjectType::Chair, {3, 0, 6.5f});
+        if (isRope) {
+            auto& rope = *Instantiate(*Resources().Load<GameObject>("Prefabs/Tools/Rope")).GetComponent<MyRope>();
+            rope.SetStartPoint({chair.transform, chair.transform.Position()});
+            rope.SetEndPoint({other.transform, other.transform.Position()});
+        } else {
+            Weld::Join(*chair.rb, *other.rb);
+        }
+        for (InteractableGravyObject* each : {&chair, &other}) {
+            each->Deactivate();
+            each->transform.SetPosition(each->transform.Position() + Vector3(-3, 0.7f, 0));
+            each->rb->SetVelocity({0, 1, 8});
+        }
+        scene.RunSeconds(1);
+        EXPECT_LT(Vector3::Distance(chair.transform.Position(), {0, 0, 8}), 4);
+        EXPECT_LT(Vector3::Distance(other.transform.Position(), {0, 0, 8}), 4);
+        Destroy(other.gameObject);
+        scene.RunFrames(2);
+        chair.transform.SetPosition({0, 1, 7});
+        chair.rb->SetVelocity({0, 1, 8});
+        EXPECT_TRUE(scene.RunUntil([&] { return chair.transform.Position().x > 6; }, 1)) << "nothing holds it any more";
     }
 }
 
