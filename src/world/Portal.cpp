@@ -128,8 +128,13 @@ void Portal::OnTriggerEnter(Collider& other) {
     const Ref<Transform>& target = aside ? exit._portalSidePoint : exit._portalDefaultPoint;
     if (!target) return;
     const Vector3 direction = target->Position() - exit.transform.Position();
-    if (LocalPlayer::Is(other) ? TakePlayer(*target) : TakeThing(other, *target, direction))
-        UpdateLastRelatedTeleportTime();
+    const bool isPlayer = LocalPlayer::Is(other);
+    if (!(isPlayer ? TakePlayer(*target) : TakeThing(other, *target, direction))) return;
+    UpdateLastRelatedTeleportTime();
+    // The partner may be so near that the player comes out in this opening, which would take him again and again.
+    constexpr float near = 4;  // metres
+    if (isPlayer && Vector3::Distance(transform.Position(), exit.transform.Position()) < near)
+        LastTeleportTime = Time().RealNow();
 }
 
 // --- In a room ---

@@ -139,6 +139,32 @@ TEST(Portal, OnTheFloorLetsOneOutBesideItAndAThirdOneWaits) {
     EXPECT_GT(Vector3::Dot(scene.player.transform.Forward(), away), 0.9f) << "he would walk back into it";
 }
 
+// The first one must not take the player again as soon as he comes out in its opening.
+TEST(Portal, LetsThePlayerGoIfItsPartnerIsNear) {
+    PortalScene scene;
+    scene.player.MoveTo({0, 0.1f, 0});
+    scene.RunSeconds(0.5);
+    scene.Shoot({0, 1.3f, 9.5f});
+    scene.Shoot({0.8f, 1.3f, 9.5f});
+    scene.player.MoveTo({0, 0.1f, 8.9f});
+    scene.RunSeconds(1);
+    EXPECT_NEAR(scene.player.transform.Position().y, 0, 0.1f) << "he hangs in the air";
+}
+
+TEST(Portal, TakesWhatFollowsThePlayerClosely) {
+    PortalScene scene;
+    scene.player.MoveTo({0, 0.1f, 0});
+    scene.RunSeconds(0.5);
+    scene.Shoot({0, 1.3f, 9.5f});
+    scene.Shoot({19.5f, 1.3f, 0});
+    InteractableGravyObject& chair = scene.Put(GameObjectType::Chair, {3, 0, 6});
+    chair.Deactivate();
+    chair.transform.SetPosition({0, 1, 7.5f});
+    chair.rb->SetVelocity({0, 1, 8});
+    scene.player.MoveTo({0, 0.1f, 8.9f});
+    EXPECT_TRUE(scene.RunUntil([&] { return chair.transform.Position().x > 6; }, 1));
+}
+
 // Buildings of players carry portals like scenery, and no portal moves them.
 TEST(Portal, StandsOnWhatIsBuiltAndDoesNotSwallowIt) {
     PortalScene scene;
