@@ -1,7 +1,10 @@
 #include "player/InCarButton.h"
 
+#include <algorithm>
+
 #include "actors/CombatActorBase.h"
 #include "engine/net/Web.h"
+#include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
 #include "scene/PauseManager.h"
 #include "services/AdsManager.h"
@@ -13,7 +16,15 @@ void InCarButton::Wake() {
     if (button) button->OnClick.Add(*this, &InCarButton::Click);
 }
 
+// Grows as the vehicle comes nearer, and as the player turns towards it.
+static float Nearness(const CarEnterTrigger& trigger) {
+    const Transform& player = LocalPlayer::Instance()->TargetTransform();
+    const Vector3 way = player.InverseTransformPoint(trigger.transform.Position()).WithY(0);
+    return std::max(way.z, 0.1f) / way.SqrLength();
+}
+
 void InCarButton::Activate(CarEnterTrigger& trigger) {
+    if (ActiveCarTrigger && Nearness(*ActiveCarTrigger) >= Nearness(trigger)) return;
     const auto* actor = trigger.GetComponentInParent<CombatActorBase>(true);
     if (actor && actor->CurrentBehaviorType() >= ActorBehaviorType::OnFire) return;
     ActiveCarTrigger = Ref<CarEnterTrigger>(trigger);

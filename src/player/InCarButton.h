@@ -15,7 +15,7 @@ public:
     int currentIndex = 0;  // index of the vehicle in `currentCarsHolder`
     Ref<CarsHolder> currentCarsHolder;
 
-    void Activate(CarEnterTrigger& trigger);
+    void Activate(CarEnterTrigger& trigger);  // does nothing if the player is nearer to another one, or faces it
     void Deactivate();
     void Deactivate(const CarEnterTrigger& trigger);  // does nothing if the button belongs to another trigger now
 

@@ -96,7 +96,7 @@ void CarEnterTrigger::OnTriggerStay(Collider& other) {
     const bool justStepped = !std::exchange(playerIn, true);
     if (!IsOfferedTo(justStepped))
         button->Deactivate(*this);
-    else if (button->ActiveCarTrigger != this)
+    else
         button->Activate(*this);
     ShowAdIcon(false);
 }

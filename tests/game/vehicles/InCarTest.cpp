@@ -73,6 +73,23 @@ TEST(InCar, ThePlayerWalksUpGetsInDrivesLooksRoundAndGetsOut) {
     EXPECT_FALSE(Trundor::GameController::Instance()->Player1);
 }
 
+TEST(InCar, BetweenTwoCarsThePlayerGetsIntoTheOneThatHeFaces) {
+    PlayScreen screen;
+    const Vector3 place = screen.player.transform.Position();
+    std::vector<Trundor::CarController*> cars;
+    for (const float aside : {-1.8f, 1.8f})
+        cars.push_back(TestTrack::Spawn(GameObjectType::WhiteCar, place + Vector3(aside, 0.2f, 0))
+                           .GetComponent<Trundor::CarController>());
+    for (const int side : {0, 1}) {
+        screen.player.MoveTo(place);
+        screen.player.TurnTo(side == 0 ? -90 : 90);
+        screen.RunRealSeconds(0.5);
+        screen.Tap("InCarButton");
+        EXPECT_EQ(ViewController::Instance()->activeCarController, cars[side]);
+        screen.Tap("VehicleExitButton");
+    }
+}
+
 TEST(InCar, TheDriverLooksRoundWithTheMouseAndThroughNoWall) {
     PlayScreen screen;
     Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
