@@ -33,10 +33,10 @@ InteractableGravyObject* Fan::HeldBy(const Collider& part) const {
     return held == collidersAndIgos.end() ? nullptr : held->second.Get();
 }
 
-// Knocks a thing loose; a character loses his footing.
+// Knocks a thing loose; a character loses his footing. Fans, tornadoes and puddles stay where they stand.
 void Fan::TakeHold(Collider& part) {
     auto* thing = part.GetComponentInParent<InteractableGravyObject>();
-    if (!thing || !thing->fanable || thing->buildingComponent || transform.IsChildOf(thing->transform)) return;
+    if (!thing || !thing->fanable || thing->buildingComponent || thing->setRbKinematicOnCollision) return;
     std::erase_if(collidersAndIgos, [](const auto& held) { return !held.first || !held.second; });
     collidersAndIgos[Ref(part)] = *thing;
     thing->Grab(false);

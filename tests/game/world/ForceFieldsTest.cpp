@@ -287,5 +287,20 @@ TEST(KillArea, TakesThePlayerOnce) {
     EXPECT_TRUE(scene.player.DiedFromFall);
 }
 
+TEST(Traps, LeaveEachOtherStanding) {
+    BuilderScene scene;
+    CharacterHealth::Instance()->immortalForever = true;
+    float x = 0;
+    for (const auto& [first, second] : {std::pair{GameObjectType::Fan, GameObjectType::Fan},
+                                        {GameObjectType::Fan, GameObjectType::ElectricPuddle},
+                                        {GameObjectType::Tornado, GameObjectType::Tornado}}) {
+        scene.Put(first, {x += 20, 0.05f, 20});
+        const Transform& trap = scene.Put(second, {x, 0.05f, 24}).transform;
+        const Vector3 place = trap.Position();
+        scene.RunSeconds(4);
+        EXPECT_LT(Vector3::Distance(trap.Position(), place), 0.1f) << NameOf(first) << " and " << NameOf(second);
+    }
+}
+
 }  // namespace
 }  // namespace game
