@@ -91,6 +91,7 @@ void ElectricPuddle::Shock(CombatActorBase& actor, float damage) {
     if (actor.freezed) return;
     if (!SlotOf(actor) && !actor.dead) TakeSlot(actor);
     if (!actor.dead) {
+        actor.electric = true;  // in every frame, as he may have left another puddle
         if (!actor.IsInState({"Electric"})) {
             if (!actor.Ragdoll())
                 actor.SetAnimatorTrigger("Idle");
@@ -113,7 +114,6 @@ void ElectricPuddle::TakeSlot(CombatActorBase& actor) {
         slot = electricFxs.insert(slot, {copy.GetComponent<ParticleSystem>(), {}});
     }
     slot->CombatActor = actor;
-    actor.electric = true;
     if (!slot->ParticleSystem) return;
     Transform& sparks = slot->ParticleSystem->transform;
     const auto* thing = actor.interactableGravyObject.Get();

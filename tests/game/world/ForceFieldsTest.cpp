@@ -254,6 +254,9 @@ TEST(ElectricPuddle, ShocksTheLivingWhileTheyStandInIt) {
     scene.RunSeconds(1);
     const float before = actor.health->currentHp;
     EXPECT_TRUE(actor.electric);
+    Destroy(scene.Put(GameObjectType::ElectricPuddle, {1, 0.1f, 40}).gameObject);
+    scene.RunFrames(2);
+    EXPECT_TRUE(actor.electric) << "the first puddle is still there";
     for (const double frames : {30.0, 90.0}) {  // the harm is the same at every frame rate
         const float start = actor.health->currentHp;
         scene.RunFrames(int(frames * 2), 1 / frames);
