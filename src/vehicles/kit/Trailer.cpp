@@ -17,6 +17,7 @@ void Trailer::Wake() {
 }
 
 void Trailer::ConnectVehicle(Car* car) {
+    if (ConnectedToCar && ConnectedToCar != car) ConnectedToCar->ConnectedTrailer = {};
     const auto lightsOf = [](Car& towing) { return towing.GetComponent<Trundor::CarLighting>(); };
     if (ConnectedToCar)
         if (auto* lights = lightsOf(*ConnectedToCar)) lights->AdditionalLighting = {};
@@ -30,6 +31,7 @@ void Trailer::ConnectVehicle(Car* car) {
 }
 
 void Trailer::CreateJoint(Car& car) {
+    if (ConfigurableJoint) Destroy(ConfigurableJoint.Get());
     // The joint's limits count from how car and trailer stand when it is made, so they must stand in one line.
     // A trailer that has tipped over comes back onto its wheels, or the joint would fling both into the sky.
     const Quaternion rotation = Quaternion::LookRotation(transform.Forward());

@@ -1,5 +1,6 @@
 #include "core/Layers.h"
 #include "engine/input/Input.h"
+#include "engine/physics/ConfigurableJoint.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
 #include "player/ViewController.h"
@@ -189,6 +190,25 @@ TEST(Trailer, PutsItsLegOnTheMeadow) {
         EXPECT_GT(trailer->transform.Up().y, 0.99f);
         EXPECT_NEAR(trailer->TrailerSupportObject->GetTransform().Position().y, 0, 0.1f);
     }
+}
+
+TEST(Trailer, HangsOnOneCarAtATime) {
+    TestTrack track;
+    const auto place = [](float x) -> Trundor::CarController& {
+        return *TestTrack::Spawn(GameObjectType::WhiteCar, {x, 0.2f, 0}).GetComponent<Trundor::CarController>();
+    };
+    Trundor::CarController &first = place(0), &second = place(2.6f);
+    GameObject& trailer = Place("Trailer", {0, 0.1f, -4.2f});
+    track.RunSeconds(2);
+    for (Trundor::CarController* car : {&first, &second}) {
+        car->TryConnectDisconnectTrailer();
+        track.RunSeconds(1);
+        EXPECT_TRUE(car->ConnectedTrailer);
+    }
+    EXPECT_FALSE(first.ConnectedTrailer);
+    second.TryConnectDisconnectTrailer();
+    track.RunSeconds(0.1);
+    EXPECT_FALSE(trailer.GetComponent<ConfigurableJoint>()) << "it still hangs on a car";
 }
 
 }  // namespace
