@@ -4,8 +4,6 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <algorithm>
-
 #include "engine/net/Protocol.h"
 #include "engine/net/Wire.h"
 #include "room_server/Doorbell.h"
@@ -13,24 +11,22 @@
 
 using namespace room_server;
 
+// Finds only the servers of a test, not those of a game or of another copy of the test on this machine.
+class LocalServers : public testing::Test {
+protected:
+    LocalServers() {
+        LocalServerSearch::onlyThisMachine = true;
+        Doorbell::port = uint16_t(10000 + getpid() % 20000);
+    }
+};
+
 static void Answer(Doorbell& bell) {
     pollfd rung{bell.Socket(), POLLIN, 0};
     EXPECT_EQ(poll(&rung, 1, 5000), 1);
     bell.Answer();
 }
 
-// Expects that both servers are found, in this order. Others may run on the loopback interface, too.
-static void ExpectOrder(LocalServerSearch& search, const char* first, const char* second) {
-    const std::vector<std::string> found = search.Servers();
-    const auto place = [&](const char* server) {
-        return std::find(found.begin(), found.end(), server) - found.begin();
-    };
-    EXPECT_LT(place(first), place(second));
-    EXPECT_LT(place(second), std::ssize(found));
-}
-
-TEST(LocalServerSearch, FindsTheServersOfThisMachineTheOldestFirst) {
-    LocalServerSearch::onlyThisMachine = true;
+TEST_F(LocalServers, FindsTheServersOfThisMachineTheOldestFirst) {
     Doorbell first(1001, true);
     poll(nullptr, 0, 50);
     Doorbell second(1002, true);
@@ -38,12 +34,11 @@ TEST(LocalServerSearch, FindsTheServersOfThisMachineTheOldestFirst) {
     search.Ask();  // a question may get lost, and an answer come twice
     Answer(second);
     Answer(first);
-    ExpectOrder(search, "127.0.0.1:1001", "127.0.0.1:1002");
+    EXPECT_EQ(search.Servers(), (std::vector<std::string>{"127.0.0.1:1001", "127.0.0.1:1002"}));
 }
 
 // Two games that start at the same time each start a server. They meet, as both choose the older one.
-TEST(LocalServerSearch, KnowsTheOldestAlsoWhenItWasFoundBeforeTheOthers) {
-    LocalServerSearch::onlyThisMachine = true;
+TEST_F(LocalServers, KnowsTheOldestAlsoWhenItWasFoundBeforeTheOthers) {
     Doorbell first(1003, true);
     LocalServerSearch search;
     Answer(first);
@@ -52,10 +47,10 @@ TEST(LocalServerSearch, KnowsTheOldestAlsoWhenItWasFoundBeforeTheOthers) {
     poll(nullptr, 0, 50);
     search.Ask();
     Answer(second);
-    ExpectOrder(search, "127.0.0.1:1003", "127.0.0.1:1004");
+    EXPECT_EQ(search.Servers(), (std::vector<std::string>{"127.0.0.1:1003", "127.0.0.1:1004"}));
 }
 
-TEST(LocalServerSearch, FindsNoServerOfAnotherVersion) {
+TEST_F(LocalServers, FindsNoServerOfAnotherVersion) {
     Doorbell bell(1005, true);
     engine::WireWriter question;
     question.Text(Doorbell::question);
