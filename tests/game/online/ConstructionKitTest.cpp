@@ -324,8 +324,11 @@ TEST(ConstructionKit, ItsHostHasStoredWithinSecondsWhatAnyoneBuilds) {
     KeptSite site({KeptSite::Kept("Wall", {0, 0, -10}), guests});
     const auto isStored = [&](const std::vector<std::string>& expected) {
         site.RunSeconds(4);
-        for (int i = 0; i < 1000 && site.KeptBy(0) != expected; ++i)
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));  // the file is written a little later
+        // The file before may still be being written, as disks take real time.
+        for (int i = 0; i < 1000 && site.KeptBy(0) != expected; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            site.Step();
+        }
         EXPECT_EQ(site.KeptBy(0), expected);
     };
     site.Build(0, "Floor", {0, 0, 5});
