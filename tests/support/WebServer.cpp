@@ -87,5 +87,6 @@ void WebServer::Serve(int connection) {
     };
     transmit(head + "\r\n" + reply.body.substr(0, reply.body.size() / 2));
     std::this_thread::sleep_for(std::chrono::duration<float>(reply.pause));
+    if (reply.rest.valid()) reply.rest.wait();
     transmit(reply.body.substr(reply.body.size() / 2));
 }

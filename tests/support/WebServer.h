@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <future>
 #include <map>
 #include <mutex>
 #include <string>
@@ -25,7 +26,8 @@ public:
         int status;
         std::string body;
         std::map<std::string, std::string> headers;
-        float pause = 0;  // seconds between the two halves of the body
+        float pause = 0;                // seconds between the two halves of the body
+        std::shared_future<void> rest;  // if there is one, the second half of the body waits for it
     };
 
     // `answer` is called on the server's own thread.

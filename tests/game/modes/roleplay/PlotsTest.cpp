@@ -1087,13 +1087,15 @@ TEST(Plots, CostNothingWhileTheirServiceIsAway) {
 
 TEST(Plots, BoughtBesideAStoredOneLastForTheRoom) {
     MakersServer server;
+    std::promise<void> answers;
     WebServer::Answer late(R"({"plot":1,"data":"{\"version\":1,\"plotIndex\":1,\"objects\":[]}"})");
-    late.pause = 3;
+    late.rest = answers.get_future();
     server.AnswerInstead(getPath, late);
     PlotsRoom room(1, [&](int) { server.Introduce(); });
     room.Buy(0, 0);
     room.RunSeconds(0.5);
     EXPECT_EQ(room.OwnersOf(0), Owners({0}));
+    answers.set_value();
     room.RunSeconds(12);
     EXPECT_EQ(room.OwnersOf(0), Owners({0}));
     EXPECT_EQ(room.OwnersOf(1), Owners({-1}));
@@ -1105,8 +1107,9 @@ TEST(Plots, BoughtBesideAStoredOneLastForTheRoom) {
 // Until the service answers, nobody knows whether the player has another plot. So the price is noted, to be paid back.
 TEST(Plots, AreNotPaidForWhenTheGameEndsBeforeTheServiceHasAnswered) {
     MakersServer server;
+    std::promise<void> never;
     WebServer::Answer late("[]");
-    late.pause = 3;
+    late.rest = never.get_future();
     server.AnswerInstead(getPath, late);
     constexpr const char* note = "UnansweredPlotPrice";
     int noted = 0;
