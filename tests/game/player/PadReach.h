@@ -22,16 +22,15 @@ inline std::string OutOfPadsReach(int pad, const std::function<void()>& step) {
     if (!cursor.Chosen()) return "everything: nothing is chosen";
     std::vector<Ref<GameObject>> reached{*cursor.Chosen()};
     for (size_t i = 0; i < reached.size(); ++i)
-        for (const char* way : {"up", "down", "left", "right"}) {
+        for (const std::string way : {"up", "down", "left", "right"}) {
             if (!reached[i]) break;
             cursor.Choose(*reached[i]);
             // Past its end, a slider lets the choice move on.
-            for (int pushes = reached[i]->GetComponent<Slider>() ? 22 : 1; pushes > 0; --pushes) {
-                if (cursor.Chosen() != reached[i].Get()) break;
-                for (const float push : {1, 0}) {
-                    Input().SetControl(std::string("<Gamepad>/dpad/") + way, push, pad);
-                    step();
-                }
+            if (auto* slider = reached[i]->GetComponent<Slider>())
+                slider->SetValue(way == "up" || way == "right" ? slider->Max() : slider->Min());
+            for (const float push : {1, 0}) {
+                Input().SetControl("<Gamepad>/dpad/" + way, push, pad);
+                step();
             }
             if (std::ranges::count(reached, Ref<GameObject>(*cursor.Chosen())) == 0)
                 reached.emplace_back(*cursor.Chosen());
