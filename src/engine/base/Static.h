@@ -29,12 +29,10 @@ public:
     Static(const Static&) = delete;
 
     T& Get() const {
+        if (void* value = detail::StaticSlot(number).get()) return *static_cast<T*>(value);
         // The constructor of T may create other statics, which moves the slots: look the slot up again afterwards.
-        if (!detail::StaticSlot(number)) {
-            detail::StaticValue made(make ? make() : Default(), [](void* value) { delete static_cast<T*>(value); });
-            detail::StaticSlot(number) = std::move(made);
-        }
-        return *static_cast<T*>(detail::StaticSlot(number).get());
+        detail::StaticValue made(make ? make() : Default(), [](void* value) { delete static_cast<T*>(value); });
+        return *static_cast<T*>((detail::StaticSlot(number) = std::move(made)).get());
     }
     T& operator*() const { return Get(); }
     T* operator->() const { return &Get(); }
