@@ -371,7 +371,7 @@ private:
         const float speed = Speed(stand, stand.forward), drift = Speed(stand, stand.side);
         const float faster = stand.state.spin * stand.wheel.radius - speed;
         hit.forwardSlip = faster / std::max(std::abs(speed), 3.0f);
-        hit.sidewaysSlip = std::atan2(drift, std::max(std::abs(speed), 3.0f));
+        hit.sidewaysSlip = std::atan(drift / std::max(std::abs(speed), 3.0f));
     }
 
     Body& body;
