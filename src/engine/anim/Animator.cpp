@@ -34,6 +34,7 @@ struct Blending {
     const AnimationClip* Main() const {
         return !first ? nullptr : part > 0.5f ? second->clip.get() : first->clip.get();
     }
+    bool Loops() const { return Main() && Main()->loops; }
 };
 
 // Tell when a transition with an exit time can be taken. States that repeat pass the exit time in every round.
@@ -236,8 +237,7 @@ AnimatorStateInfo Animator::InfoOf(const Playing& playing) const {
     info.normalizedTime = float(playing.time);
     info.speed = float(Speed(*playing.state));
     info.length = float(Length(playing) / std::max(info.speed, 1e-3f));
-    const AnimationClip* clip = Blending(*playing.state, Get(playing.state->blendParameter)).Main();
-    info.loops = clip && clip->loops;
+    info.loops = Blending(*playing.state, Get(playing.state->blendParameter)).Loops();
     return info;
 }
 
@@ -285,7 +285,7 @@ void Animator::UseTriggers(LayerPlay& play, const AnimatorTransition& transition
 
 const AnimatorTransition* Animator::FindTransition(LayerPlay& play) {
     const Playing& current = play.playing.back();
-    const bool loops = InfoOf(current).loops;
+    const bool loops = Blending(*current.state, Get(current.state->blendParameter)).Loops();
     const auto allows = [&](const AnimatorTransition& transition) {
         return IsAtExit(transition, current.time, loops) &&
                std::all_of(transition.conditions.begin(), transition.conditions.end(), [&](auto& condition) {
