@@ -8,6 +8,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/nav/NavMesh.h"
+#include "world/MapBarrier.h"
 
 using namespace game;
 
@@ -24,6 +25,8 @@ public:
         Files::SetRoot(std::filesystem::temp_directory_path() / "kelvary-benchmark");
         SetUpCollisionLayers();
         GetScenes().LoadNow("Flatgrass");
+        // The map's handcart would bar the way to more fighters in one build than in another.
+        for (MapBarrier* thing : FindAll<MapBarrier>()) Destroy(thing->gameObject);
         GameObject::Create("ActorsController").AddComponent<ActorsController>().enemiesTypes = EnemiesTypes::Standard();
         GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
         while (!Navigation().IsBuilt()) Step(1.0 / 60);
