@@ -1,4 +1,5 @@
 #include <SDL2/SDL_events.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <cstdio>
@@ -258,6 +259,8 @@ int main(int count, char** arguments) {
     const app::Options options = app::ReadOptions(count, arguments);
     app::ShutdownSignals::Watch();
     Log::DontDependOnReader();
+    // Whoever plays from a terminal reads there only what goes wrong. Pipes and files get the whole log.
+    if (isatty(STDERR_FILENO)) Log::PrintFrom(LogKind::Warning);
     try {
         return Run(options);
     } catch (const std::exception& error) {
