@@ -100,6 +100,8 @@ void MyRope::OnDestroy() {
         if (!gun || gun->interactableGravyObject != thing) thing->SetHolded(false);
         thing->LetWalkAgain();
     }
+    // A rope that has only its first end isn't in the list of any thing yet.
+    if (firstActor && firstActor->interactableGravyObject) firstActor->interactableGravyObject->LetWalkAgain();
 }
 
 }  // namespace game

@@ -31,6 +31,7 @@ void ToolGun::Wake() {
 }
 
 void ToolGun::OnDisable() {
+    DropFirstEnd();
     if (iceFlow) iceFlow->SetActive(false);
 }
 

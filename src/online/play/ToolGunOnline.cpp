@@ -42,6 +42,7 @@ void ToolGunOnline::Wake() {
 }
 
 void ToolGunOnline::OnDisable() {
+    DropFirstEnd();
     reloading = false;  // the routine that would reset it was stopped
     if (iceFlow) iceFlow->SetActive(false);
 }

@@ -34,7 +34,6 @@ public:
 
     void Wake() override;
     void OnDisable() override;
-    void OnDestroy() override { DropFirstEnd(); }  // when the player's body is destroyed
 
 private:
     Routine Reload();

@@ -994,6 +994,19 @@ TEST(FreeBuilding, ADriverTakesAFriendsFighterAlongOnARail) {
     EXPECT_GT(Vector3::Distance(room.PlaceOf(1, things[1]), man), 8);
 }
 
+TEST(FreeBuilding, WhoeverHasOneEndOfARopeIsFreeWhenThePlayerTakesAnotherTool) {
+    BuildersRoom room(1);
+    const int man = room.Place(0, CameraMan, {0, 0, 9});
+    room.Take(0, HandTool::ToolGun);
+    auto as = room.As(0);
+    room.Own(0).GetComponentInChildren<ToolGunOnline>(true)->SetSyringe(Syringe::Rope, nullptr);
+    room.LookAt(0, room.PlaceOf(0, man) + Vector3::Up * 0.7f);
+    room.Fire(0);
+    ASSERT_TRUE(room.Thing(0, man)->combatActor->roped);
+    room.Take(0, HandTool::GravityGun);
+    EXPECT_FALSE(room.Thing(0, man)->combatActor->roped);
+}
+
 // A device that lets go of a character measures its speed from then on. Measured from a wrong place, it would seem to
 // fall, and its limbs would fly apart.
 TEST(FreeBuilding, AFighterStandsStillWhenAFriendTakesItOver) {

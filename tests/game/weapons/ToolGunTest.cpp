@@ -360,6 +360,41 @@ TEST(ToolGun, VehiclesPullWhatIsJoinedToThem) {
     }
 }
 
+TEST(ToolGun, ARailWithOneEndHoldsACarOnlyWhileTheGunIsOut) {
+    ToolScene scene;
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {-4, 0, 8});
+    scene.Use(Syringe::Rail, car);
+    ASSERT_TRUE(scene.tool.currentRail);
+    scene.Take(WeaponType::Handgun);
+    TestTrack::GetIn(*car.MyCarController).Acceleration = 1;
+    scene.RunSeconds(3);
+    EXPECT_GT(car.transform.Position().z, 14);
+}
+
+// People who stand would hold them like posts.
+TEST(ToolGun, HorsesAndTheirCartsTakeAlongWhoIsTiedToThem) {
+    for (const bool toCart : {false, true}) {
+        SCOPED_TRACE(toCart ? "tied to the cart" : "tied to the horse");
+        ToolScene scene;
+        const auto place = [](const std::string& name, float z) -> GameObject& {
+            return Instantiate(*Resources().Load<GameObject>("Prefabs/Vehicles/" + name), Vector3(-4, 0.1f, z), {});
+        };
+        auto& horse = *place("Horse", 12).GetComponent<Trundor::CarController>();
+        const GameObject& tied = toCart ? place("HorseCart", 9) : horse.gameObject;
+        scene.RunSeconds(1);
+        horse.TryConnectDisconnectTrailer();
+        ASSERT_EQ(bool(horse.ConnectedTrailer), toCart);
+        scene.RunSeconds(1);
+        InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {-4, 0, 4});
+        scene.Use(Syringe::Rope, man);
+        scene.Use(Syringe::Rope, tied.GetTransform(), 0.8f);
+        ASSERT_EQ(man.GetTiedObjects().size(), 1u);
+        TestTrack::GetIn(horse).Acceleration = 1;
+        scene.RunSeconds(3);
+        EXPECT_GT(man.combatActor->ropePoint->Position().z, 20);
+    }
+}
+
 TEST(ToolGun, ACarLeavesThoseAloneWhoAreNoLongerTiedToIt) {
     for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::WhiteCar}) {
         ToolScene scene;
@@ -447,6 +482,18 @@ TEST(ToolGun, WhoeverIsTiedWhileHeRunsStaysThereAndRunsOnWhenHeIsFree) {
         EXPECT_LT(Vector3::Distance(hunter.transform.Position(), tied), 1.5f);
         Destroy(wall);
         EXPECT_TRUE(scene.RunUntil([&] { return hunter.transform.Position().z < 8; }));
+    }
+}
+
+TEST(ToolGun, WhoeverHasOneEndOfARopeIsFreeWhenThePlayerTakesAnotherTool) {
+    for (const Syringe syringe : {Syringe::Rope, Syringe::Rod, Syringe::Rail}) {
+        ToolScene scene;
+        const CombatActorBase& actor = scene.PutActor(GameObjectType::CameraMan, {0, 0, 5});
+        scene.Use(syringe, actor);
+        ASSERT_TRUE(actor.roped);
+        scene.Take(WeaponType::Handgun);
+        scene.RunSeconds(0.5);
+        EXPECT_FALSE(actor.roped) << NameOf(syringe);
     }
 }
 
