@@ -19,6 +19,7 @@
 #include "vehicles/VehiclePassengerActivator.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/effects/VehicleSFX.h"
+#include "vehicles/kit/Trailer.h"
 #include "vehicles/kit/Wheel.h"
 
 namespace game::Trundor {
@@ -69,9 +70,20 @@ void CarController::PhysicsStep() {
     const bool isLeft = !playerIn && !(evilVehicleBrain && evilVehicleBrain->evilMode);
     const bool rests = evilVehicleBrain && isLeft && !CarControl;
     rests ? VehicleController::PhysicsStep() : NetworkedVehicle<Car>::PhysicsStep();
-    if (!IsSimulatedHere()) FollowDriver();
+    if (!IsSimulatedHere())
+        FollowDriver();
+    else if (CarControl && CurrentAcceleration != 0)
+        DragTiedObjects();
     if (sounds && RB) sounds->IsMoving = CurrentSpeed > 1;
     if (rests || (isLeft && (BlockControl || !CarControl) && !combatActor)) Rest();  // nobody drives it
+}
+
+// Takes along what is tied to the car or to its trailer.
+void CarController::DragTiedObjects() const {
+    const Component* pulling[] = {this, ConnectedTrailer.Get()};
+    for (const Component* each : pulling)
+        if (const auto* thing = each ? each->GetComponent<InteractableGravyObject>() : nullptr)
+            thing->DragTiedObjects();
 }
 
 // Sets engine speed and steering on devices that don't simulate the car, so that it sounds and looks driven there too.
@@ -216,8 +228,6 @@ Car::Pedals CarController::ReadPedals() {
     if (BlockControl && !IsTowed()) return {};
     Pedals pressed{CarControl->Acceleration, CarControl->BrakeReverse};
     if (CurrentGear() < 0) std::swap(pressed.throttle, pressed.brake);
-    const auto* thing = GetComponent<InteractableGravyObject>();
-    if (thing && pressed.throttle != 0) thing->DragTiedObjects();
     return pressed;
 }
 
