@@ -166,7 +166,12 @@ void Files::SetRoot(Path folder) {
 }
 
 Files::Path Files::Asset(std::string_view name) {
-    const Path folder = KELVARY_ASSETS;
+    // A copy of the game has its data beside the program. A build uses those of the project.
+    static const Path folder = [] {
+        std::error_code error;
+        const Path beside = std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "assets";
+        return std::filesystem::is_directory(beside, error) ? beside : Path(KELVARY_ASSETS);
+    }();
     return name.empty() ? folder : folder / name;
 }
 
