@@ -13,8 +13,10 @@
 // The clock of the network layer. These two functions replace the library's own, whose clock is the date of the
 // machine: when a time service set the date forward, all connections were lost.
 static std::atomic<enet_uint32> networkStart = 0;  // milliseconds
+std::atomic<bool> engine::networkClockStands = false;
 
 static enet_uint32 Milliseconds(clockid_t clock) {
+    if (engine::networkClockStands) return 0;
     timespec now{};
     clock_gettime(clock, &now);
     return enet_uint32(int64_t(now.tv_sec) * 1000 + now.tv_nsec / 1000000);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstddef>
 #include <cstdint>
 
@@ -22,6 +23,8 @@ void BearSilence(_ENetPeer& peer, uint32_t longest = longestSilence);
 // so that messages would come seconds after a silence. Each end calls this several times a second.
 void RepeatSoon(_ENetPeer& peer);
 
+// True: only enet_time_set moves the clock of the network layer on. For tests.
+extern std::atomic<bool> networkClockStands;
 // The clock of the network layer in milliseconds, plus the time for which this machine has slept.
 uint32_t TimeWithSleep();
 

@@ -1,4 +1,3 @@
-#include <enet/enet.h>
 #include <gmock/gmock.h>
 
 #include "engine/base/Clock.h"
@@ -6,6 +5,7 @@
 #include "engine/net/Network.h"
 #include "engine/net/PoseSmoother.h"
 #include "support/BareClient.h"
+#include "support/NetworkClock.h"
 #include "support/TestRoom.h"
 
 using namespace engine;
@@ -589,13 +589,13 @@ TEST(NetworkObjects, LeaveWordsTheirPlaceOnASlowLine) {
     struct Heard {
         double bytes = 0, longestWait = 0;  // a second; seconds
     };
-    double clock = enet_time_get();  // of the network layer, in milliseconds
+    NetworkClock clock;
     const auto listen = [&](int seconds) {
         Heard heard;
         for (int frame = 0; frame < seconds * 60; ++frame) {
             for (Ball* ball : balls) ball->place.x += 0.1f;
             if (frame % 20 == 0) Realtime().RaiseEvent(1, Time().RealNow());
-            enet_time_set(enet_uint32(clock += 1000.0 / 60));
+            clock.Add(1000.0 / 60);
             room.Step();
             guest.Receive();
             for (auto& message : guest.received) {

@@ -1,8 +1,8 @@
-#include <enet/enet.h>
 #include <gmock/gmock.h>
 
 #include "engine/base/EnumNames.h"
 #include "engine/base/UniqueRandom.h"
+#include "support/NetworkClock.h"
 #include "support/TestRoom.h"
 
 using namespace engine;
@@ -416,10 +416,10 @@ TEST(Rooms, AreLostAtOnceAfterALongSleep) {
         SCOPED_TRACE(serverSleeps);
         TestRoom room(1);
         room.Join();
-        double clock = enet_time_get();  // of the network layer, in milliseconds
+        NetworkClock clock;
         const auto pass = [&](double seconds, auto step) {
             for (double passed = 0; passed < seconds; passed += 0.05) {
-                enet_time_set(enet_uint32(clock += 50));
+                clock.Add(50);
                 step();
             }
         };

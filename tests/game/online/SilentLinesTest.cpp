@@ -9,6 +9,7 @@
 #include "game/online/BuildersRoom.h"
 #include "online/session/chat/Chat.h"
 #include "support/BareClient.h"
+#include "support/NetworkClock.h"
 
 // Tests what becomes of players whose line is silent for a while, or for good.
 namespace game {
@@ -118,10 +119,9 @@ public:
 private:
     struct Wires : Component {
         CutRoom* room = nullptr;
-        double clock = enet_time_get();  // milliseconds
+        NetworkClock clock;
         void Update() override {
-            clock += Time().RealDelta() * 1000;
-            enet_time_set(enet_uint32(clock));
+            clock.Add(Time().RealDelta() * 1000);
             for (const auto& line : room->lines) line->Pass();
         }
     };
