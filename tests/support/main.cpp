@@ -15,9 +15,7 @@
 
 namespace {
 
-// Number of the process that has taken a test, or 0, and the bit `passed` once the test has passed.
-using Taken = std::atomic<unsigned char>;
-constexpr unsigned char passed = 0x80;
+using Taken = std::atomic<bool>;  // whether a process has taken the test
 
 std::vector<std::string> AllTests() {
     std::vector<std::string> names;
@@ -48,7 +46,7 @@ bool Passes(const std::string& test) {
     return RUN_ALL_TESTS() == 0;
 }
 
-int RunShare(const char* file, unsigned char own, size_t processes) {
+int RunShare(const char* file, size_t own, size_t processes) {
     const std::vector<std::string> tests = AllTests();
     const int opened = open(file, O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (opened < 0 || ftruncate(opened, off_t(tests.size())) != 0) return perror(file), 2;
@@ -60,20 +58,11 @@ int RunShare(const char* file, unsigned char own, size_t processes) {
     listeners.Append(new Failures);
 
     bool failed = false;
-    const auto run = [&](size_t test) {
-        if (Passes(tests[test]))
-            taken[test] = own | passed;
-        else
-            failed = true;
-    };
-    for (size_t test = 0; test < tests.size(); ++test)
-        if (taken[test] == own) run(test);
     // Each process begins at another place: neighbouring tests need the same maps and models, which a process loads
     // only once.
     for (size_t i = 0; i < tests.size(); ++i) {
         const size_t test = (i + tests.size() * (own - 1) / processes) % tests.size();
-        unsigned char nobody = 0;
-        if (taken[test].compare_exchange_strong(nobody, own)) run(test);
+        if (!taken[test].exchange(true) && !Passes(tests[test])) failed = true;
     }
     return failed;
 }
@@ -86,8 +75,7 @@ int main(int argc, char** argv) {
     if (!shared) return RUN_ALL_TESTS();
     char file[4096];
     unsigned own = 0, processes = 0;
-    if (std::sscanf(shared, "%4095[^:]:%u:%u", file, &own, &processes) != 3 || own < 1 || own > processes ||
-        processes >= passed)
+    if (std::sscanf(shared, "%4095[^:]:%u:%u", file, &own, &processes) != 3 || own < 1 || own > processes)
         return std::fprintf(stderr, "TESTS_SHARED is FILE:NUMBER:HOW_MANY\n"), 2;
-    return RunShare(file, static_cast<unsigned char>(own), processes);
+    return RunShare(file, own, processes);
 }
