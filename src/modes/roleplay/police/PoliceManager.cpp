@@ -82,6 +82,8 @@ bool PoliceManager::IsWanted() const {
 void PoliceManager::Update() {
     if (CurrentWantedRating > 0) lastWanted = Time().Now();
     ShowStars();
+    // A policeman's own body is inactive while he drives.
+    if (const NetPlayer* own = NetPlayer::Instance(); own && own->policeman) own->policeman->AskAboutNextCriminal();
 }
 
 void PoliceManager::ShowStars() const {

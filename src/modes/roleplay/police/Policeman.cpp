@@ -73,12 +73,19 @@ bool Policeman::IsOwn() const { return View().Creator() == Realtime().Me().Numbe
 
 void Policeman::SuggestPoliceCallQuest(int criminalView, const CallInfo& info) {
     const int criminal = SpeakerOf(criminalView, info);
-    QuestManager* jobs = QuestManager::Instance();
-    if (!IsOwn() || !jobs || !criminal || criminal == View().Creator() || questsAndCriminals.contains(criminal)) return;
+    if (!IsOwn() || !criminal || criminal == View().Creator() || questsAndCriminals.contains(criminal)) return;
     constexpr double pause = 5;  // seconds until he is asked about the same player again
     if (lastCriminal == criminal && (IsAskedToChase() || Time().Now() < lastCall + pause)) return;
+    nextCriminals.insert(criminal);
+    AskAboutNextCriminal();
+}
+
+void Policeman::AskAboutNextCriminal() {
+    QuestManager* jobs = QuestManager::Instance();
+    if (nextCriminals.empty() || !jobs || IsAskedToChase()) return;
+    const int criminal = nextCriminals.extract(nextCriminals.begin()).value();
     jobs->SuggestQuestById(policeCallId);
-    if (!jobs->IsRoleplayWorkState || !IsAskedToChase()) return;
+    if (!IsAskedToChase()) return;  // he wants no jobs
     lastCriminal = criminal;
     lastCall = Time().Now();
 }
@@ -96,6 +103,7 @@ void Policeman::OnCriminalPutInPrison(int policemanView, int criminalView, const
 }
 
 void Policeman::Forget(int criminal) {
+    nextCriminals.erase(criminal);
     if (questsAndCriminals.contains(criminal)) FinishPoliceCallQuest(criminal, false);
     if (!criminal || lastCriminal != criminal) return;
     lastCriminal = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <vector>
 
 #include "engine/net/NetworkView.h"
@@ -44,6 +45,8 @@ public:
 
     // Ends the chase of this player, and closes an offer to chase him.
     void Forget(int criminal);
+    // Asks the policeman about one of `nextCriminals`, unless he is still being asked about another one.
+    void AskAboutNextCriminal();
 
     void Start() override;
     void Update() override;
@@ -60,6 +63,7 @@ private:
     void PlaceButton() const;
 
     double nextLook = 0, lastCall = 0;  // game time
+    std::set<int> nextCriminals;        // numbers of players whose calls came while he was asked about another one
 };
 
 }  // namespace game

@@ -225,6 +225,27 @@ TEST(Police, ChasesWhoMurdersTheOnlyPolicemanOnceThatOneIsBack) {
     EXPECT_EQ(room.Jobs(1), 1u);
 }
 
+TEST(Police, IsAskedAboutEachMurdererOneAfterTheOther) {
+    PoliceRoom room({Killer, Killer, Killer, Courier, Policeman});
+    for (int murderer : {0, 1, 2}) {
+        room.Kill(3, murderer);
+        room.Revive(3);
+        room.RunSeconds(4);
+    }
+    const auto leave = [&](int player) {
+        auto as = room.As(player);
+        Realtime().LeaveRoom();
+    };
+    leave(1);
+    for (size_t chased : {1, 2}) {
+        ASSERT_TRUE(room.IsOffered(4));
+        room.Answer(4, true);
+        EXPECT_EQ(room.Jobs(4), chased);
+        room.RunSeconds(1);
+    }
+    EXPECT_FALSE(room.IsOffered(4)) << "the third murderer has left";
+}
+
 // A player can neither accuse another one nor set him free.
 TEST(Police, BelievesNobodyAboutOthers) {
     PoliceRoom room({Killer, Courier, Policeman, Medic});
