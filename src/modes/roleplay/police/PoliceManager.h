@@ -17,7 +17,7 @@ class Policeman;
 class PoliceManager : public NewestSingleton<PoliceManager>, public RealtimeListener {
 public:
     float CurrentWantedRating = 0;        // stars
-    float oneStarTime = 40;               // seconds that each star lasts
+    float oneStarTime = 30;               // seconds that each star lasts
     std::vector<Ref<Image>> wantedStars;  // in a row that is shown while the player is wanted
 
     void OnKill(Player& killed);  // the local player has killed somebody
