@@ -68,10 +68,15 @@ void LooseThing::Touch() {
     thing->TakeOver(false);
 }
 
-// Who follows the player comes close and then stands still. Without this he would bar doors and bridges.
-static void PushFollower(CombatActorBase& actor, Vector3 velocity) {
-    if (actor.CurrentBehaviorType() == ActorBehaviorType::GangMember && actor.isActive && !actor.roped)
-        actor.ActorNavMeshAgent->SetVelocity(velocity);
+// Pushes aside an actor who follows the player or hugs him. Such actors come close and then stand still, and would bar
+// doors and bridges.
+static void PushCompanion(CombatActorBase& actor, Vector3 way, float speed) {
+    constexpr float fastest = 10;  // metres a second; a player who is thrown against a friend doesn't send him far away
+    const ActorBehaviorType behaviour = actor.CurrentBehaviorType();
+    const bool comesClose = behaviour == ActorBehaviorType::GangMember || behaviour == ActorBehaviorType::Angel;
+    if (!comesClose || !actor.isActive || actor.roped) return;
+    if (actor.isFighting) actor.ActorNavMeshAgent->EnableAgent();  // it is off while the actor hugs somebody
+    actor.ActorNavMeshAgent->SetVelocity(way.WithY(0).Normalized() * std::min(speed, fastest));
 }
 
 void LooseThing::WalkInto(const ControllerHit& hit, float speed, float push) {
@@ -83,8 +88,9 @@ void LooseThing::WalkInto(const ControllerHit& hit, float speed, float push) {
     // Every device has its own rubble. The ball of a soccer match is shared, and feels the player's feet by itself.
     const auto* thing = hit.body->GetComponentInParent<InteractableGravyObject>();
     if (thing ? !thing->IsMine() : IsShared(hit.body->gameObject)) return;
-    if (thing && thing->combatActor && pushed > noticeable)
-        PushFollower(*thing->combatActor, -hit.normal.WithY(0).Normalized() * speed);
+    // The body of an actor who lies on the ground is one of his limbs.
+    auto* actor = pushed > noticeable ? hit.body->GetComponent<CombatActorBase>() : nullptr;
+    if (actor) PushCompanion(*actor, -hit.normal, speed);
     // A long frame stands for several usual ones. But a light thing is out of reach after the first pushes, or a milk
     // carton would fly five times as fast at twelve frames a second.
     constexpr float away = 0.3f;  // part of the player's speed with which a thing gets away from him

@@ -182,19 +182,44 @@ CombatActorBase& PlaceBeside(PlayerScene& scene, ChapterType chapter, GameObject
                 .GetComponent<CombatActorBase>();
 }
 
-TEST(Behaviours, FollowersDoNotBarThePlayersWay) {
+TEST(Behaviours, FollowersAndHuggersDoNotBarThePlayersWay) {
+    for (const auto& [chapter, type, behaviour] : {std::tuple(ChapterType::Allies, Person, GangMember),
+                                                   {ChapterType::Enemies, GameObjectType::ToiletScientist, Angel}}) {
+        SCOPED_TRACE(NameOf(behaviour));
+        PlayerScene scene;
+        const Vector3 start = scene.player.transform.Position();
+        for (const float side : {-1.75f, 1.75f}) scene.AddWall(start + Vector3(side, 1, 5), {2, 3, 6});
+        Navigation().BuildNow();
+        CombatActorBase& actor = PlaceBeside(scene, chapter, type, {0, 0, 4});
+        actor.SelectedBehaviorType = behaviour;
+        scene.RunSeconds(1);
+        actor.Activate();
+        scene.RunSeconds(1);
+        scene.player.LookAlong({});
+        scene.player.OnMove({0, 1});
+        EXPECT_TRUE(scene.RunUntil([&] { return scene.player.transform.Position().z > start.z + 9; }, 6));
+    }
+}
+
+TEST(Behaviours, FollowersAreNotSentFarAwayByAPlayerWhoIsThrownAgainstThem) {
     PlayerScene scene;
-    const Vector3 start = scene.player.transform.Position();
-    for (const float side : {-1.75f, 1.75f}) scene.AddWall(start + Vector3(side, 1, 5), {2, 3, 6});
     Navigation().BuildNow();
-    CombatActorBase& follower = PlaceBeside(scene, ChapterType::Allies, Person, {0, 0, 4});
+    CombatActorBase& follower = PlaceBeside(scene, ChapterType::Allies, Person, {0, 0, 3});
     follower.SelectedBehaviorType = GangMember;
     scene.RunSeconds(1);
     follower.Activate();
     scene.RunSeconds(1);
-    scene.player.LookAlong({});
-    scene.player.OnMove({0, 1});
-    EXPECT_TRUE(scene.RunUntil([&] { return scene.player.transform.Position().z > start.z + 9; }, 6));
+    const Vector3 start = follower.transform.Position();
+    scene.player.ApplyVelocity({0, 2, 20});
+    float farthest = 0;
+    scene.RunUntil(
+        [&] {
+            farthest = std::max(farthest, Vector3::Distance(start, follower.transform.Position()));
+            return false;
+        },
+        3);
+    EXPECT_GT(farthest, 0.5f);
+    EXPECT_LT(farthest, 7);
 }
 
 TEST(Behaviours, GangMembersComeBackWhenTheirFoeIsGone) {
