@@ -6,6 +6,7 @@
 #include "actors/CombatActorHealth.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Authority.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
@@ -59,7 +60,15 @@ void Cauldron::Take(Collider& other, bool entered) {
     if (other.Layer() == Layer::AllyShots || other.Tag() == "Bombs")
         if (Bomb* bomb = other.GetComponent<Bomb>()) return bomb->GoOff(Vector3::Up);
     if (other.GetComponentInParent<Cauldron>(true)) return;
-    if (auto* thing = FindAround<InteractableGravyObject>(other)) Swallow(*thing);
+    auto* thing = FindAround<InteractableGravyObject>(other);
+    if (thing && !StandsBeside(*thing)) Swallow(*thing);
+}
+
+// Wide actors who walk past touch the brew with their belly or their arms.
+bool Cauldron::StandsBeside(const InteractableGravyObject& thing) const {
+    const CombatActorBase* actor = thing.combatActor.Get();
+    if (!actor || actor->transform.Position().y > transform.Position().y + foot) return false;
+    return !actor->Ragdoll() || !actor->Ragdoll()->IsRagdolled();
 }
 
 void Cauldron::Drown(PlayerBody& player) {
@@ -123,7 +132,9 @@ void AddBrew(GameObjectType type, const CatalogueRow&, GameObject& root) {
     auto& sound = AddPlacedSound(splash, {.clip = MakeSound("water", 5), .playOnWake = false, .minDistance = 4});
     auto& flash = splash.AddComponent<MuzzleFlash>();
     flash.emitSound = sound;
-    root.AddComponent<Cauldron>().muzzleFlash = flash;
+    auto& cauldron = root.AddComponent<Cauldron>();
+    cauldron.muzzleFlash = flash;
+    cauldron.foot = 0.7f;
     // Keeps people who walk about so far away that no arm reaches into the brew, even if the cauldron is overturned.
     auto& obstacle = root.AddComponent<NavObstacle>();
     obstacle.center = Vector3::Up;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <vector>
 
 #include "engine/base/Component.h"
@@ -16,6 +17,7 @@ class PlayerBody;
 class Cauldron : public Component {
 public:
     Ref<MuzzleFlash> muzzleFlash;  // a splash; null: none
+    float foot = -INFINITY;        // metres above its place; actors who stand lower are beside it, not in it
 
     void OnTriggerEnter(Collider& other) override { Take(other, true); }
     void OnTriggerStay(Collider& other) override { Take(other, false); }
@@ -26,6 +28,7 @@ protected:
 
 private:
     void Take(Collider& other, bool entered);
+    bool StandsBeside(const InteractableGravyObject& thing) const;
     void Drown(PlayerBody& player);
     void Swallow(InteractableGravyObject& thing);
     bool TakeRider(CombatActorBase& actor);  // returns whether the player rode the actor

@@ -68,6 +68,9 @@ TEST(Cauldron, SwallowsWhatFallsInAndSetsOffBombs) {
     bottle.transform.SetPosition(brew);
     world.RunSeconds(1);
     EXPECT_FALSE(swallowed);
+    const Ref<CombatActorBase> victim = world.Put(CameraMan, {-4, 0.1f, 8}).combatActor;
+    victim->transform.SetPosition(brew - Vector3(0, 1, 0));
+    EXPECT_TRUE(world.RunUntil([&] { return !victim; }, 3));
     InteractableGravyObject& car = world.Put(CarKamikadze, {0, 0.3f, 30});
     const Ref<Bomb> charge = car.GetComponent<game::CarKamikadze>()->bomb;
     pot.rb->SetKinematic(true);
@@ -77,14 +80,16 @@ TEST(Cauldron, SwallowsWhatFallsInAndSetsOffBombs) {
 }
 
 TEST(Cauldron, IsNoTrapForPeopleWhoWalkAbout) {
-    BuilderScene world;
-    world.Put(GameObjectType::Cauldron, {0, 0.05f, 8});
-    const Ref<CombatActorBase> walker = world.Put(CameraMan, {-4, 0.1f, 8}).combatActor;
-    Navigation().BuildNow();
-    walker->ActorNavMeshAgent->EnableAgent();
-    walker->ActorNavMeshAgent->SetDestination({4, 0, 8});
-    EXPECT_TRUE(world.RunUntil([&] { return !walker || walker->transform.Position().x > 3.5f; }, 10));
-    EXPECT_TRUE(walker);
+    for (const GameObjectType type : {CameraMan, TitanCameraMan}) {
+        BuilderScene world;
+        world.Put(GameObjectType::Cauldron, {0, 0.05f, 8});
+        const Ref<CombatActorBase> walker = world.Put(type, {-4, 0.1f, 8}).combatActor;
+        Navigation().BuildNow();
+        walker->ActorNavMeshAgent->EnableAgent();
+        walker->ActorNavMeshAgent->SetDestination({4, 0, 8});
+        EXPECT_TRUE(world.RunUntil([&] { return !walker || walker->transform.Position().x > 3.5f; }, 10));
+        ASSERT_TRUE(walker) << NameOf(type);
+    }
 }
 
 TEST(Cauldron, DrownsWhoSitsInWhatItSwallows) {
