@@ -5,9 +5,11 @@
 
 #include "catalogue/ChooseButton.h"
 #include "core/ModeRules.h"
+#include "core/TellPlayer.h"
 #include "core/iOSManager.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
+#include "engine/nav/NavLimits.h"
 
 namespace game {
 
@@ -20,6 +22,14 @@ const std::map<std::string, MapRules>& SpecialMaps() {
 }
 
 bool Lists(const std::vector<std::string>& names, std::string_view name) { return std::ranges::count(names, name) > 0; }
+
+// Whether players can go there. Behind the invisible walls of a map the ground goes on.
+bool IsOnTheMap(Vector3 place) {
+    const std::vector<NavLimits*> limits = FindComponents<NavLimits>();
+    return limits.empty() || std::ranges::any_of(limits, [&](const NavLimits* each) {
+               return Bounds(each->transform.Position() + each->center, each->size / 2).Contains(place);
+           });
+}
 
 using NamesOf = std::vector<std::string> MapRules::*;
 
@@ -40,6 +50,11 @@ public:
     }
     bool HasItem(ChapterType, const ChooseButton& item) const override { return MapRules::Carries(item); }
     bool HasTool(Syringe tool) const override { return !Lists(MapRules::OfOpenMap().withoutTools, NameOf(tool)); }
+    bool MayPlace(Vector3 place, Asks asks) const override {
+        if (IsOnTheMap(place)) return true;
+        if (asks == Asks::ToAct) TellPlayer("Nobody can go there.");
+        return false;
+    }
     bool HasGravityGun() const override { return MapRules::OfOpenMap().gravityGun; }
     bool HasPortalGun() const override { return MapRules::OfOpenMap().portalGun; }
     bool RevivesAtStart() const override { return MapRules::OfOpenMap().revivesAtStart; }

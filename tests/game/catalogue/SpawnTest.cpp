@@ -7,6 +7,7 @@
 #include "content/KelvaryBuilder.h"
 #include "content/SaveObject.h"
 #include "engine/data/Files.h"
+#include "engine/nav/NavLimits.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/catalogue/BuilderScene.h"
 #include "game/online/OnlineWorld.h"
@@ -58,7 +59,7 @@ TEST(Spawning, PlacesTheNewestSelectionBeforeThePlayer) {
     }
 }
 
-TEST(Spawning, IsRefusedOnPitchesAndPlotsOfOthers) {
+TEST(Spawning, IsRefusedOnPitchesAndPlotsOfOthersAndBehindTheEndOfTheMap) {
     BuilderScene scene;
     GameObjectManager& registry = *GameObjectManager::Instance();
     const auto places = [&](Vector3 point) {
@@ -77,6 +78,12 @@ TEST(Spawning, IsRefusedOnPitchesAndPlotsOfOthers) {
         return zone;
     };
     scene.Select(GameObjectType::Fridge);
+    GameObject& map = GameObject::Create("Map");
+    map.AddComponent<NavLimits>().size = {20, 20, 20};
+    EXPECT_TRUE(places({6, 0, 9}));
+    EXPECT_FALSE(places({0, 0, 11}));
+    DestroyNow(map);
+
     auto& match = GameObject::Create("Match").AddComponent<SoccerMatchManager>();
     addZone({0, 0, 8}).AddComponent<SoccerPlacementBlockZone>();
     EXPECT_FALSE(places({0, 0, 8}));
