@@ -1,5 +1,7 @@
 #include "content/SaveObject.h"
 
+#include <cmath>
+
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
@@ -43,9 +45,8 @@ static void StandOnGround(AbstractSavedObject& record, const InteractableGravyOb
     if (!falls || thing.transform.Parent()) return;
     record.rotation = Quaternion::Euler(0, thing.transform.EulerAngles().y, 0);
     const Ray down{thing.transform.Position() + Vector3::Up * 0.5f, Vector3::Down};
-    constexpr float deepest = 100;  // metres
     for (const RaycastHit& hit :
-         Physics().RaycastAll(down, deepest, Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore))
+         Physics().RaycastAll(down, INFINITY, Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore))
         if (!hit.collider->transform.IsChildOf(thing.transform)) {
             record.position = hit.point;
             return;

@@ -227,6 +227,7 @@ TEST(SaveAndGoOn, WhatWasInTheAirOrInHandStandsAgain) {
         scene.LookAt({-5, 1, 6});
         scene.RunSeconds(0.7);
         EXPECT_GT(crab.transform.Position().y, 0.3f);
+        crab.transform.SetPosition(crab.transform.Position() + Vector3::Up * 150);  // as high as rockets lift it
         saved = scene.saves.TakeRecord();
     }
     SavedScene later;
