@@ -1,5 +1,7 @@
 #include "content/KelvaryBuilder.h"
 
+#include <cmath>
+
 #include "actors/CombatActorBase.h"
 #include "content/ObjectRestorer.h"
 #include "content/SaveObject.h"
@@ -8,6 +10,8 @@
 #include "core/LoggerHelper.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "player/LocalPlayer.h"
 
 namespace game {
@@ -48,17 +52,37 @@ KelvarySaver Saver::Save() {
 
 // --- Building ---
 
+// Puts a character onto the ground, which lies higher or lower here than in the room where the composition was built.
+static void StandOnGround(const CombatActorBase& actor) {
+    constexpr float thin = 0.05f;  // metres that feet may sink into a thing
+    const Vector3 feet = actor.transform.Position();
+    for (const RaycastHit& hit :
+         Physics().RaycastAll({feet + Vector3::Up * actor.currentHeight, Vector3::Down}, INFINITY,
+                              Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore)) {
+        const bool isGround = hit.collider->Layer() == Layer::Default || hit.point.y < feet.y + thin;
+        if (!isGround || hit.collider->transform.IsChildOf(actor.transform)) continue;
+        return actor.transform.SetPosition(hit.point);
+    }
+}
+
 Task<> KelvaryBuilder::Build(KelvarySaver composition) {
     const Ref<KelvaryBuilder> self(this);
     saver = std::move(composition);
     ObjectRestorer restorer(false);
     const std::vector<AbstractSavedObject> records = saver.objects;
     const Ref<Transform> frame(anchor ? *anchor : transform);
+    std::vector<Ref<CombatActorBase>> standing;
     for (const AbstractSavedObject& record : records) {
         GameObject* made = co_await restorer.Restore(record, frame);
         if (!self) break;
-        if (made) gameObjects.emplace_back(made);
+        if (!made) continue;
+        gameObjects.emplace_back(made);
+        auto* actor = made->GetComponent<CombatActorBase>();
+        const bool hangs = record.fixKinemtic || record.Number != 0;  // in the air, or on a rope
+        if (actor && !actor->Flies() && !hangs) standing.emplace_back(actor);
     }
+    for (const Ref<CombatActorBase>& actor : standing)
+        if (actor) StandOnGround(*actor);
     co_await restorer.Finish();
     if (self) SavedLines::Restore(saver.Ropes, saver.Rails, frame.Get(), restorer);
     co_await restorer.LetGo();

@@ -386,6 +386,32 @@ TEST(SaveAndGoOn, ACompositionIsBuiltRoundItsAnchor) {
     EXPECT_FALSE(made) << "what it built goes with it";
 }
 
+// On a slope the ground lies higher or lower than the floor of the room where the composition was built.
+TEST(SaveAndGoOn, PeopleOfACompositionStandOnTheGroundOfEachMap) {
+    for (const float height : {-0.9f, 0.9f}) {
+        SavedScene scene;
+        AbstractSavedObject man, hanging, block, upstairs;
+        man.gameObjectType = hanging.gameObjectType = upstairs.gameObjectType = GameObjectType::CameraMan;
+        block.gameObjectType = GameObjectType::Container;
+        hanging.position = {4, 3, 0};
+        hanging.fixKinemtic = true;
+        block.position = {8, 0, 0};
+        upstairs.position = {8, 2.6f, 0};
+        for (auto* each : {&man, &hanging, &block, &upstairs}) each->rotation = Quaternion::Identity;
+        auto& builder = GameObject::Create("Builder").AddComponent<KelvaryBuilder>();
+        builder.transform.SetPosition({0, height, 8});
+        KelvarySaver composition;
+        composition.objects = {man, hanging, upstairs, block};
+        builder.Build(composition);
+        scene.RunSeconds(3);
+        ASSERT_EQ(builder.gameObjects.size(), 4u);
+        const auto heightOf = [&](int i) { return builder.gameObjects[size_t(i)]->GetTransform().Position().y; };
+        EXPECT_NEAR(heightOf(0), 0, 0.02f) << height;
+        EXPECT_NEAR(heightOf(1), 3 + height, 0.02f) << "the player has frozen him in the air";
+        EXPECT_GT(heightOf(2), 1.5f) << "he stands on the container";
+    }
+}
+
 TEST(SaveAndGoOn, WhatLiesOnItsSideInACompositionLiesOnEveryMap) {
     SavedScene scene;
     AbstractSavedObject fridge;
