@@ -93,7 +93,7 @@ void ToolGun::Connect(const RaycastHit& hit, const CombatActorBase* actor) {
         pick = own == near.end() ? nullptr : (*own)->GetBody();
     }
     if (!pick) return;
-    if (!firstRbForConnector) {
+    if (!firstRbForConnector || !IsInReach(firstRbForConnector->transform)) {
         firstRbForConnector = pick;
         return;
     }

@@ -14,7 +14,7 @@ public:
     uint32_t _blackHoleLayerMask = 0, _stickyRocketLayerMask = 0;
     Ref<GameObject> lavaPrefab;
     Ref<Lava> lava;  // one for each gun; each shot makes it rise higher
-    Ref<Body> firstRbForConnector, secondRbForConnector;
+    Ref<Body> firstRbForConnector;
 
     void Wake() override;
     void OnDisable() override;

@@ -23,6 +23,7 @@
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/play/OnlineCombatActorBase.h"
 #include "online/session/Belongings.h"
+#include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
 #include "scene/RoviroModel.h"
 #include "vehicles/IVehicle.h"
@@ -52,6 +53,11 @@ void ToolGunBase::Show(std::string_view message) {
 
 CombatActorBase* ToolGunBase::ActorAt(const RaycastHit& hit) {
     return hit.Object().GetTransform().GetComponentInParent<CombatActorBase>(true);
+}
+
+bool ToolGunBase::IsInReach(const Transform& target) {
+    LocalPlayer* player = LocalPlayer::Instance();
+    return player && Vector3::Distance(player->TargetTransform().Position(), target.Position()) < Range;
 }
 
 Task<> ToolGunBase::SetupPrefabs() {
@@ -292,6 +298,8 @@ void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
 // Remembers a thing and a vehicle, one with each shot, and then makes the thing a part of the vehicle.
 void ToolGunBase::Glue(const RaycastHit& hit) {
     if (!hit.body) return;
+    for (Ref<GameObject>* captured : {&props, &platform})
+        if (*captured && !IsInReach((*captured)->GetTransform())) *captured = {};
     const auto explain = [](std::string_view message) {
         if (Preferences().GetInt("GlueTutorial") == 0) Show(message);
     };
@@ -300,21 +308,16 @@ void ToolGunBase::Glue(const RaycastHit& hit) {
     if (tag == "Buildings" || tag == "Allies" || tag == "Enemy" || object.Layer() == Layer::Ragdoll) {
         props = object;
         explain(tag == "Buildings" ? "An object has been captured" : "A character has been captured");
-    } else if (tag == "Car") {
-        auto* car = object.GetComponent<IVehicle>();
-        if (car && car->isPlatform) {
-            carPlatform = car;
-            explain("A vehicle has been captured");
-        }
-    } else if (tag == "Fly") {
-        auto* craft = object.GetComponent<IVehicle>();
-        if (craft && craft->isPlatform) flyPlatform = craft;
-        explain("A vehicle has been captured");
+    } else if (tag == "Car" || tag == "Fly") {
+        const auto* vehicle = object.GetComponent<IVehicle>();
+        const bool isPlatform = vehicle && vehicle->isPlatform;
+        if (isPlatform) platform = object;
+        if (isPlatform || tag == "Fly") explain("A vehicle has been captured");
     }
-    if (!props || (!carPlatform && !flyPlatform)) return;
-    GameObjectManager::ConnectPropsToPlatform(carPlatform ? *carPlatform : *flyPlatform, *props);
+    if (!props || !platform) return;
+    GameObjectManager::ConnectPropsToPlatform(*platform->GetComponent<IVehicle>(), *props);
     props = {};
-    carPlatform = {};
+    if (platform->Tag() == "Car") platform = {};  // an aircraft also gets what is shot next
 }
 
 // --- Ropes, rods and rails ---

@@ -12,7 +12,6 @@
 namespace game {
 
 class CombatActorBase;
-class IVehicle;
 class MuzzleFlash;
 class MyRope;
 class Rail;
@@ -24,7 +23,8 @@ class CombatActorBase;
 // The common part of the tool guns for offline play and for rooms. One syringe is chosen, and each shot applies it to
 // the target. Effects on actors and things happen on all devices.
 //
-// Ropes, rails and glue need two shots. The first shot stays valid when the player changes the syringe.
+// Ropes, rails, connectors and glue need two shots. The first shot stays valid when the player changes the syringe.
+// Glue and connectors forget it when he has gone too far away from its target.
 class ToolGunBase : public IFreezedShards {
 public:
     game::Syringe syringe = game::Syringe::Death;
@@ -39,9 +39,7 @@ public:
     Ref<MuzzleFlash> IceShards, LavaShards;
     Ref<class StickyRocket> _stickyRocketPrefab;  // null until it has loaded
 
-    // --- Things that the glue has captured ---
-    Ref<GameObject> props;
-    Ref<IVehicle> carPlatform, flyPlatform;
+    Ref<GameObject> props, platform;  // the thing and the vehicle that the glue has captured
 
     void BuildParts(GameObject& object);  // adds the effects that the gun shows
     virtual void SetSyringe(game::Syringe newSyringe, SpriteRef icon);
@@ -58,6 +56,7 @@ protected:
 
     static void Show(std::string_view message);
     static CombatActorBase* ActorAt(const RaycastHit& hit);
+    static bool IsInReach(const Transform& target);  // of a shot from where the player is now
     void Levitate(const RaycastHit& hit, Vector3 eyes) const;
     void Glue(const RaycastHit& hit);
     void Remove(const RaycastHit& hit, CombatActorBase* actor);

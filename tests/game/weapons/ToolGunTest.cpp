@@ -574,6 +574,34 @@ TEST(ToolGun, TheRemoverTakesOnePartOffAVehicleAndLeavesTheRest) {
     }
 }
 
+// An aircraft takes all things that are shot after it, until the player begins to build something else.
+TEST(ToolGun, ForgetsWhatItHasCapturedForAnotherVehicleAndFarAway) {
+    using enum GameObjectType;
+    ToolScene scene;
+    const Transform& plane = scene.Put(PlatformPlane, {0, 0, 12}).transform;
+    const Transform& car = scene.Put(PlatformCar, {-12, 0, 9}).transform;
+    const auto glue = [&](Vector3 place) -> const Transform& {
+        InteractableGravyObject& chair = scene.Put(Chair, scene.player.transform.Position().WithY(0) + place);
+        Transform& glued = chair.transform;
+        scene.Use(Syringe::Glue, glued, 0.3f);
+        return glued;
+    };
+    scene.Use(Syringe::Glue, plane, 0.6f);
+    EXPECT_TRUE(glue({3, 0, 3}).IsChildOf(plane));
+    EXPECT_TRUE(glue({4, 0, 3}).IsChildOf(plane));
+    scene.Use(Syringe::Glue, car, 0.6f);
+    EXPECT_TRUE(glue({3, 0, 3}).IsChildOf(car));
+    EXPECT_FALSE(glue({3, 0, 3}).Parent()) << "he builds the car now";
+
+    scene.Use(Syringe::Glue, plane, 0.6f);
+    scene.Use(Syringe::Connector, plane, 0.6f);
+    scene.player.MoveTo({0, 0.1f, -45});
+    EXPECT_FALSE(glue({3, 0, 3}).Parent());
+    InteractableGravyObject& fridge = scene.Put(Fridge, {-3, 0, -41});
+    scene.Use(Syringe::Connector, fridge);
+    EXPECT_TRUE(fridge.connectedObjects.empty());
+}
+
 TEST(ToolGun, TheDeadGoAlongWithTheVehicleThatTheyAreGluedTo) {
     for (const GameObjectType platform : {GameObjectType::PlatformCar, GameObjectType::PlatformPlane}) {
         ToolScene scene;
