@@ -14,7 +14,9 @@
 #include "engine/physics/ConstantForce.h"
 #include "modes/party/Roviro.h"
 #include "player/LocalPlayer.h"
+#include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/kit/Trailer.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
 #include "world/Balloon.h"
@@ -54,6 +56,12 @@ std::vector<InteractableGravyObject*> InteractableGravyObject::GetTiedObjects() 
         for (const Ref<Rail>& rail : object.AllRails)
             if (rail) add(rail->gravyObjects);
         add(object.connectedObjects);
+        // A hitch exists only on the device that controls the trailer.
+        const auto* trailer = object.GetComponent<Trundor::Trailer>();
+        if (!trailer && object.MyCarController) trailer = object.MyCarController->ConnectedTrailer.Get();
+        if (trailer && trailer->ConnectedToCar && trailer->IsSimulatedHere())
+            add({trailer->GetComponent<InteractableGravyObject>(),
+                 trailer->ConnectedToCar->GetComponent<InteractableGravyObject>()});
     };
     visit(*this);
     for (size_t i = 0; i < found.size(); ++i) visit(*found[i]);

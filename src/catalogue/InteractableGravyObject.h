@@ -148,7 +148,7 @@ public:
     void RemoveRail(Rail& rail);
     void LetWalkAgain();  // does nothing while a rope or rail still holds the actor
     void ClearAllRails() { AllRails.clear(); }
-    // Returns all objects that hang together with this one by ropes, rails and connectors, directly or through others.
+    // Returns all objects that hang on this one by ropes, rails, connectors and hitches, directly or through others.
     std::vector<InteractableGravyObject*> GetTiedObjects() const;
     // Drags along what is tied to this vehicle. Call it while the vehicle drives or flies: characters would hold it
     // like posts while they stand.

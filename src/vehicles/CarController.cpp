@@ -19,7 +19,6 @@
 #include "vehicles/VehiclePassengerActivator.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/effects/VehicleSFX.h"
-#include "vehicles/kit/Trailer.h"
 #include "vehicles/kit/Wheel.h"
 
 namespace game::Trundor {
@@ -72,18 +71,11 @@ void CarController::PhysicsStep() {
     rests ? VehicleController::PhysicsStep() : NetworkedVehicle<Car>::PhysicsStep();
     if (!IsSimulatedHere())
         FollowDriver();
-    else if (CarControl && CurrentAcceleration != 0)
-        DragTiedObjects();
+    else if (const auto* thing = GetComponent<InteractableGravyObject>();
+             thing && CarControl && CurrentAcceleration != 0)
+        thing->DragTiedObjects();
     if (sounds && RB) sounds->IsMoving = CurrentSpeed > 1;
     if (rests || (isLeft && (BlockControl || !CarControl) && !combatActor)) Rest();  // nobody drives it
-}
-
-// Takes along what is tied to the car or to its trailer.
-void CarController::DragTiedObjects() const {
-    const Component* pulling[] = {this, ConnectedTrailer.Get()};
-    for (const Component* each : pulling)
-        if (const auto* thing = each ? each->GetComponent<InteractableGravyObject>() : nullptr)
-            thing->DragTiedObjects();
 }
 
 // Sets engine speed and steering on devices that don't simulate the car, so that it sounds and looks driven there too.

@@ -86,7 +86,6 @@ private:
     bool LookFrom(SeatType seat);
     CombatActorBase* Mount() const;  // the actor that is ridden; null for cars
     void FollowDriver();
-    void DragTiedObjects() const;
     void ReleasePedals();
     void Rest();
     void OnPlayerRespawned();

@@ -6,6 +6,7 @@
 #include "player/ViewController.h"
 #include "vehicles/Horse.h"
 #include "vehicles/TrailerController.h"
+#include "weapons/Weld.h"
 
 #include <gtest/gtest.h>
 
@@ -176,6 +177,23 @@ TEST(Trailer, StandsUpWhenItIsHookedUpLyingOnItsBack) {
     EXPECT_LT(highest, 1.5f) << "both stay on the ground";
     EXPECT_TRUE(car.ConnectedTrailer);
     EXPECT_GT(trailer.transform.Up().y, 0.99f);
+}
+
+TEST(Trailer, TakesAlongACarThatIsJoinedToIt) {
+    TestTrack track;
+    const auto place = [](float z) -> Trundor::CarController& {
+        return *TestTrack::Spawn(GameObjectType::WhiteCar, {0, 0.2f, z}).GetComponent<Trundor::CarController>();
+    };
+    Trundor::CarController &car = place(0), &joined = place(-10);
+    auto& trailer = *Place("Trailer", {0, 0.1f, -4.2f}).GetComponent<Trundor::TrailerController>();
+    track.RunSeconds(2);
+    car.TryConnectDisconnectTrailer();
+    ASSERT_TRUE(car.ConnectedTrailer);
+    track.RunSeconds(3);
+    Weld::Join(*trailer.RB, *joined.RB);
+    TestTrack::GetIn(car).Acceleration = 1;
+    track.RunSeconds(5);
+    EXPECT_GT(joined.transform.Position().z, 0) << "its brakes hold the others";
 }
 
 // The ground of meadows has no thickness: what gets below it falls through.

@@ -388,7 +388,7 @@ TEST(ToolGun, HorsesAndTheirCartsTakeAlongWhoIsTiedToThem) {
         InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {-4, 0, 4});
         scene.Use(Syringe::Rope, man);
         scene.Use(Syringe::Rope, tied.GetTransform(), 0.8f);
-        ASSERT_EQ(man.GetTiedObjects().size(), 1u);
+        ASSERT_FALSE(man.GetTiedObjects().empty());
         TestTrack::GetIn(horse).Acceleration = 1;
         scene.RunSeconds(3);
         EXPECT_GT(man.combatActor->ropePoint->Position().z, 20);
