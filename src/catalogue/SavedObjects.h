@@ -42,7 +42,7 @@ struct SavedStickyRocket {
 
 // Holds a part of an object to a part of another one. Parts are found by their names.
 struct SavedWeld {
-    int other = 0;  // the other object's number
+    int other = 0;  // the other object's number; 0: a thing of the map
     std::string part, otherPart;
     Vector3 position;  // where the first part is held, seen from the other one
     Quaternion rotation{0, 0, 0, 0};

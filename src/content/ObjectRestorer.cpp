@@ -283,6 +283,20 @@ GameObject* ObjectRestorer::Find(int number) const {
     return found == tied.end() ? nullptr : found->second.first.Get();
 }
 
+// Returns the body of the map to which this one was welded. Null if the map begins with that body elsewhere.
+static Body* FindOnMap(const Body& welded, const SavedWeld& weld) {
+    constexpr float near = 0.3f;  // metres; a weld may have bent
+    if (!IsSound(weld.rotation)) return nullptr;
+    const Quaternion turn = welded.transform.Rotation() * weld.rotation.Normalized().Inverse();
+    const Vector3 place = welded.transform.Position() - turn * weld.position;
+    HouseFurnishing::ShowAt(place);
+    for (Body* body : FindComponents<Body>())
+        if (body->Name() == weld.otherPart && Vector3::Distance(body->transform.Position(), place) < near &&
+            !body->GetComponentInParent<SaveObject>())
+            return body;
+    return nullptr;
+}
+
 void ObjectRestorer::RestoreWelds() {
     if (GameStatus::IsOnline()) return;  // the tool gun welds nothing there, either
     const auto find = [this](int number, const std::string& part) -> Body* {
@@ -292,16 +306,21 @@ void ObjectRestorer::RestoreWelds() {
     };
     for (const auto& [number, each] : tied)
         for (const SavedWeld& weld : each.second->Welds) {
-            Body *first = find(number, weld.part), *second = find(weld.other, weld.otherPart);
-            if (!first || !second) continue;
-            SetRest(Weld::Join(*first, *second), weld.position, weld.rotation);
+            Body* first = find(number, weld.part);
+            if (!first) continue;
+            Body* second = weld.other == 0 ? FindOnMap(*first, weld) : find(weld.other, weld.otherPart);
+            if (!second) continue;
+            SetRest(Weld::Join(*first, *second), weld.position, weld.rotation, weld.other == 0);
         }
 }
 
-void ObjectRestorer::SetRest(Joint& joint, Vector3 position, Quaternion rotation) {
-    constexpr float farthest = 10;  // metres; only a damaged file would pull the bodies farther
-    if (IsSound(rotation) && Vector3::Distance(joint.Rest().position, position) < farthest)
-        joint.SetRest({position, rotation.Normalized()});
+void ObjectRestorer::SetRest(Joint& joint, Vector3 position, Quaternion rotation, bool onMap) {
+    const float farthest = onMap ? 1 : 10;  // metres; only a damaged file would pull the bodies farther
+    const Pose found = joint.Rest();
+    if (!IsSound(rotation) || !(Vector3::Distance(found.position, position) < farthest)) return;
+    constexpr float bent = 20;  // degrees
+    if (onMap && Quaternion::Angle(found.rotation, rotation) > bent) return;
+    joint.SetRest({position, rotation.Normalized()});
 }
 
 // --- Its state ---

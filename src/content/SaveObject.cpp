@@ -116,10 +116,11 @@ void SaveObject::SaveAttachments(AbstractSavedObject& record, const Interactable
     record.Number = Id();
     for (const Weld* weld : GetComponentsInChildren<Weld>()) {
         const Body* partner = weld->ConnectedBody();
-        const auto* other = partner ? partner->GetComponentInParent<SaveObject>() : nullptr;
+        if (!partner) continue;
+        const auto* other = partner->GetComponentInParent<SaveObject>();
         const auto [place, turn] = weld->Rest();
-        if (other)
-            record.Welds.push_back({other->Id(), weld->transform.Name(), partner->transform.Name(), place, turn});
+        record.Welds.push_back(
+            {other ? other->Id() : 0, weld->transform.Name(), partner->transform.Name(), place, turn});
     }
 }
 

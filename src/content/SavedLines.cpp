@@ -9,6 +9,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
+#include "world/HouseFurnishing.h"
 
 namespace game {
 
@@ -22,6 +23,7 @@ Collider* Find(Vector3 point, const GameObject* object, bool onMap) {
     const float reach = object ? 5 : 0.5f;  // metres; an end may lie in the hollow of its object
     Collider* found = nullptr;
     float nearest = INFINITY;
+    if (!object) HouseFurnishing::ShowAt(point);
     for (Collider* collider : Physics().OverlapSphere(point, reach, holds, Triggers::Ignore)) {
         if (object && !collider->transform.IsChildOf(object->GetTransform())) continue;
         if (onMap && collider->GetComponentInParent<SaveObject>(true)) continue;
@@ -138,8 +140,7 @@ bool SaveRail::Generate(const AbstractSavedRail& record, const GameObject* first
     if (!start || !end || !rail.TrySetFirstPoint(HitAt(*start, record.startPoint)) ||
         !rail.TrySetSecondPoint(HitAt(*end, record.endPoint)))
         return false;
-    // Things of the map are back at their first places, so there the rail holds what it finds.
-    if (first && second) ObjectRestorer::SetRest(*rail.joint, record.Position, record.Rotation);
+    ObjectRestorer::SetRest(*rail.joint, record.Position, record.Rotation, !first || !second);
     return true;
 }
 

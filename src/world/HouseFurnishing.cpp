@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
@@ -34,6 +35,11 @@ void HouseFurnishing::Look() {
     // Things disappear farther away than they appear, so that they don't flicker for players at the limit.
     isNear = distance < (isNear ? within + 10 : within);
     Show(isNear || HoldsOthers());
+}
+
+void HouseFurnishing::ShowAt(Vector3 place) {
+    for (auto* each : FindComponents<HouseFurnishing>())
+        if (each->house.Contains(place)) each->Show(true);
 }
 
 void HouseFurnishing::Show(bool on) {
@@ -75,6 +81,9 @@ bool HouseFurnishing::HoldsOthers() const {
 
 bool HouseFurnishing::IsUntouched(const Thing& thing) const {
     const Body* body = thing.object->GetComponent<Body>();
+    const auto* movable = thing.object->GetComponent<InteractableGravyObject>();
+    if (movable && !(movable->ropes.empty() && movable->AllRails.empty() && movable->connectedObjects.empty()))
+        return false;
     const Pose now = thing.object->GetTransform().GetPose();
     return (!body || body->IsSleeping()) && Vector3::Distance(now.position, thing.place.position) < 0.1f &&
            Quaternion::Angle(now.rotation, thing.place.rotation) < 4;

@@ -19,6 +19,8 @@ public:
     void Add(GameObject& thing, bool stands = false);
 
     void Look();  // shows or hides the things. Happens by itself every 0.4 seconds
+    // Shows the things of the house at this place, so that something can be tied to them while no player is near.
+    static void ShowAt(Vector3 place);
 
     void Start() override;
 
@@ -30,8 +32,8 @@ private:
     };
     Routine Watch();
     void Show(bool on);
-    bool HoldsOthers() const;  // what somebody has brought, or moved
-    bool IsUntouched(const Thing& thing) const;
+    bool HoldsOthers() const;                    // what somebody has brought, or moved
+    bool IsUntouched(const Thing& thing) const;  // it rests in its place, and nothing is tied to it
 
     std::vector<Thing> things;
     bool isNear = false;  // the player

@@ -515,19 +515,24 @@ TEST(SavedMap, ThePlayerTouchesNothingWhileItLoads) {
     EXPECT_TRUE(Character::Instance()->GetComponent<CharacterController>()->DetectsCollisions());
 }
 
-// The player loads the map far away from the house, whose furniture is hidden then.
+// Returns the table that is farthest from a place. It is hidden as long as no player is near its house.
+static InteractableGravyObject& FindFarTable(Vector3 from) {
+    std::vector<InteractableGravyObject*> tables = FindComponents<InteractableGravyObject>(true);
+    std::erase_if(tables, [](const auto* thing) { return thing->Name() != "table"; });
+    const auto distance = [&](const auto* table) { return Vector3::Distance(table->transform.Position(), from); };
+    InteractableGravyObject& farthest = **std::ranges::max_element(tables, {}, distance);
+    EXPECT_GT(distance(&farthest), 50);
+    return farthest;
+}
+
+// The player loads the map far away from the house.
 TEST(SavedMap, KeepsWhatStandsOnTheTablesOfAHouse) {
     TemporaryFolder folder;
     SaveData saved;
     Vector3 place;
     {
         StartedGame game(folder.path, "School");
-        std::vector<Body*> tables = FindComponents<Body>(true);
-        std::erase_if(tables, [](const Body* body) { return body->Name() != "table"; });
-        const Transform& table = (*std::ranges::max_element(tables, {}, [&](const Body* body) {
-                                     return Vector3::Distance(body->transform.Position(), game.start);
-                                 }))->transform;
-        ASSERT_GT(Vector3::Distance(table.Position(), game.start), 50);
+        const Transform& table = FindFarTable(game.start).transform;
         Character::Instance()->MoveTo(table.Position() + Vector3::Right * 2);
         game.RunSeconds(1);
         const auto& laptop = game.Put(Laptop, table.Position() + Vector3::Up - game.start);
@@ -542,6 +547,36 @@ TEST(SavedMap, KeepsWhatStandsOnTheTablesOfAHouse) {
     ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
     game.RunSeconds(1);
     EXPECT_LT(Vector3::Distance(game.Find(Laptop)->transform.Position(), place), 0.1f);
+}
+
+TEST(SavedMap, FurnitureHoldsWhatIsTiedToItFromOutsideWhileThePlayerIsFarAway) {
+    TemporaryFolder folder;
+    SaveData saved;
+    {
+        StartedGame game(folder.path, "School");
+        InteractableGravyObject& table = FindFarTable(game.start);
+        const Vector3 place = table.transform.Position();
+        Character::Instance()->MoveTo(place + Vector3::Right * 2);
+        game.RunSeconds(1);
+        for (const GameObjectType type : {Laptop, Chair})
+            game.Put(type, place + Vector3::Up * 9 - game.start).Freeze(true);
+        Weld::Join(*game.Find(Laptop)->rb, *table.rb);
+        auto* rail = Instantiate(*GameObjectManager::Instance()->railPrefab).GetComponent<Rail>();
+        EXPECT_TRUE(rail->TrySetFirstPoint(EndOn(*game.Find(Chair), place)) &&
+                    rail->TrySetSecondPoint(EndOn(table, place + Vector3::Up * 3)));
+        Character::Instance()->MoveTo(game.start);
+        game.RunSeconds(2);
+        EXPECT_TRUE(table.gameObject.ActiveInHierarchy());
+        saved = game.saves.TakeRecord();
+    }
+    StartedGame game(folder.path, "School");
+    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    const auto* weld = game.Find(Laptop)->GetComponentInChildren<Weld>();
+    EXPECT_TRUE(weld && weld->ConnectedBody()->Name() == "table");
+    const Rail* rail = game.Find(Chair)->rail.Get();
+    EXPECT_TRUE(rail && rail->secondRb->Name() == "table");
 }
 
 // Files come from everywhere, and from other versions.
