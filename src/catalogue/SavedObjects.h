@@ -93,7 +93,7 @@ struct AbstractSavedObject : SavedObjectState {
     // is tied or welded to the object.
     std::vector<BoneAdjustment> Bones;
     ActorBehaviorType Behaviour = ActorBehaviorType::Default;
-    int Number = 0;  // by which the ropes, rails and welds of the same file name the object
+    int Number = 0;  // by which the ropes, rails, welds and paint of the same file name the object
     std::vector<SavedWeld> Welds;
 
     template <class Visitor> void VisitFields(Visitor& visitor) {

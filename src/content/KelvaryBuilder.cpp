@@ -78,8 +78,8 @@ Task<> KelvaryBuilder::Build(KelvarySaver composition) {
         if (!made) continue;
         gameObjects.emplace_back(made);
         auto* actor = made->GetComponent<CombatActorBase>();
-        const bool hangs = record.fixKinemtic || record.Number != 0;  // in the air, or on a rope
-        if (actor && !actor->Flies() && !hangs) standing.emplace_back(actor);
+        const bool isTied = record.Number != 0 && !record.ragdolled;
+        if (actor && !actor->Flies() && !record.fixKinemtic && !isTied) standing.emplace_back(actor);
     }
     for (const Ref<CombatActorBase>& actor : standing)
         if (actor) StandOnGround(*actor);

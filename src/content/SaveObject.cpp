@@ -112,7 +112,8 @@ void SaveObject::SaveAttachments(AbstractSavedObject& record, const Interactable
                                            rocket->WorkingTimer,
                                            rocket->VerticalMultiplyer});
     }
-    if (thing.connectedObjects.empty() && thing.ropes.empty() && thing.AllRails.empty()) return;
+    const bool isTied = !(thing.connectedObjects.empty() && thing.ropes.empty() && thing.AllRails.empty());
+    if (!isTied && !record.ragdolled) return;  // paint names those who lie
     record.Number = Id();
     for (const Weld* weld : GetComponentsInChildren<Weld>()) {
         const Body* partner = weld->ConnectedBody();

@@ -98,8 +98,12 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     if (!self) co_return;
     restorer.LayRight();
     PlacePlayer(loadedData);
+    const auto findLimb = [&](const DrawingData& stroke) {
+        const GameObject* character = restorer.Find(stroke.On);
+        return character ? character->GetTransform().FindChildByName(stroke.Limb) : nullptr;
+    };
     if (const auto marks = ToolMarks::Instance(); marks && !loadedData.DrawingsSavedData.DrawingsData.empty())
-        marks->paint.LoadDrawings(loadedData.DrawingsSavedData.DrawingsData);
+        marks->paint.LoadDrawings(loadedData.DrawingsSavedData.DrawingsData, findLimb);
     if (auto* hut = FindComponent<HutSite>()) hut->Restore(loadedData.HutResources);
     if (restorer.LacksSome()) TellPlayer("Your game doesn't have some things of this map. Saving it again keeps them.");
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/data/Json.h"
+#include "engine/math/Quaternion.h"
 #include "engine/math/Vector.h"
 
 namespace game {
@@ -14,7 +15,20 @@ struct DrawingData {
     Vector3 ViewDirection;        // points into the surface
     std::string ColorHtml;        // RRGGBB
 
-    RECORD_FIELDS(Points, ViewDirection, ColorHtml)
+    // --- Only in saves, for paint on a character, who may lie otherwise after a load ---
+    int On = 0;          // the character's number in the file
+    std::string Limb{};  // the name of the painted limb, and where it was
+    Vector3 LimbPosition{};
+    Quaternion LimbRotation{0, 0, 0, 0};
+
+    template <class Visitor> void VisitFields(Visitor& visitor) {
+        visitor.Fields("Points, ViewDirection, ColorHtml", Points, ViewDirection, ColorHtml);
+        visitor.Fields("On, Limb, LimbPosition, LimbRotation", On, Limb, LimbPosition, LimbRotation);
+    }
+    template <class Visitor> void VisitFields(Visitor& visitor) const {
+        visitor.Fields("Points, ViewDirection, ColorHtml", Points, ViewDirection, ColorHtml);
+        if (On != 0) visitor.Fields("On, Limb, LimbPosition, LimbRotation", On, Limb, LimbPosition, LimbRotation);
+    }
 };
 
 struct DrawingsSavedData {

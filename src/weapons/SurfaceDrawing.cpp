@@ -5,6 +5,8 @@
 #include <cmath>
 #include <cstdio>
 
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "content/SaveObject.h"
 #include "core/Layers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -62,26 +64,34 @@ void SurfaceDrawing::HandleDrawing() {
         Physics().Raycast(eyes->ViewportPointToRay({0.5f, 0.5f}), Reach, DrawableLayers, Triggers::Ignore);
     if (!hit) return FinishLine();
     const Vector3 point = hit.point + hit.normal * (0.0005f + float(_currentUniqueLayer) * 0.00001f);
-    const int layer = hit.collider->Layer();
-    if (!_currentLine || layer != _lastSurfaceLayer || _currentLine->transform.Parent() != &hit.collider->transform)
-        return StartNewLine(point, -hit.normal, *hit.collider);
+    if (!_currentLine || _surface != &hit.collider->transform) return StartNewLine(point, -hit.normal, *hit.collider);
     if (Vector3::Distance(hit.point, _lastPoint) < PointDensity) return;
     if (Vector3::Angle(_startDirection, -hit.normal) > Bend) StartNewLine(point, -hit.normal, *hit.collider);
     AddPoint(point);
 }
 
+// Returns the object that carries the paint: the surface, or the nearest limb if the surface is the hull round a
+// character. The hull stays behind when he falls.
+static Transform& CarrierOf(const Collider& surface, Vector3 point) {
+    const auto* ragdoll = surface.GetComponent<QelRagdoll>();
+    const auto limbs = ragdoll ? ragdoll->GetColliders() : std::vector<Collider*>();
+    const auto distance = [&](const Collider* limb) { return Vector3::Distance(limb->ClosestPoint(point), point); };
+    return limbs.empty() ? surface.transform : (*std::ranges::min_element(limbs, {}, distance))->transform;
+}
+
 void SurfaceDrawing::StartNewLine(Vector3 start, Vector3 facing, const Collider& surface) {
     const Color color = CurrentColor();
-    StickTo(&surface, CreateCap(start, facing, color));
+    Transform& carrier = CarrierOf(surface, start);
+    StickTo(&carrier, CreateCap(start, facing, color));
     LineRenderer& end = CreateCap(start, facing, color);
-    StickTo(&surface, end);
+    StickTo(&carrier, end);
     FinishLine();
     _endCap = end;
     UpdateFxColor();
     _startDirection = facing;
-    _lastSurfaceLayer = surface.Layer();
+    _surface = surface.transform;
     _currentLine = CreateLine(start, facing, color);
-    StickTo(&surface, *_currentLine);
+    StickTo(&carrier, *_currentLine);
     _strokes.push_back({_currentLine, _currentLine->transform.GetPose()});
     _drawingsData.push_back({{}, facing, ToHtml(color)});
     AddPoint(start);
@@ -119,25 +129,33 @@ std::vector<DrawingData>& SurfaceDrawing::GetDrawingsData() {
             _drawingsData.erase(_drawingsData.begin() + i);
             continue;
         }
+        DrawingData& data = _drawingsData[i];
+        if (const Transform* limb = stroke.line->transform.Parent();
+            limb && limb->gameObject.Layer() == Layer::Ragdoll) {
+            const auto* character = limb->GetComponentInParent<SaveObject>();
+            data.On = character ? character->Id() : 0;
+            data.Limb = limb->Name();
+            data.LimbPosition = limb->Position();
+            data.LimbRotation = limb->Rotation();
+        }
         const Pose now = stroke.line->transform.GetPose(), before = std::exchange(stroke.pose, now);
         if (Vector3::Distance(now.position, before.position) < 0.001f &&
             Quaternion::Angle(now.rotation, before.rotation) < 0.1f)
             continue;
         const Quaternion turn = now.rotation * before.rotation.Inverse();
-        DrawingData& data = _drawingsData[i];
         data.ViewDirection = turn * data.ViewDirection;
         for (Vector3& point : data.Points) point = now.position + turn * (point - before.position);
     }
     return _drawingsData;
 }
 
-// Makes the line a child of the surface, so that both are hidden, moved and destroyed together. The line keeps its
-// place whatever the surface's scale.
-void SurfaceDrawing::StickTo(const Collider* surface, LineRenderer& line) {
-    if (!surface) return;
+// Makes the line a child of its carrier, so that both are hidden, moved and destroyed together. The line keeps its
+// place whatever the carrier's scale.
+void SurfaceDrawing::StickTo(Transform* carrier, LineRenderer& line) {
+    if (!carrier) return;
     std::vector<Vector3> places;
     for (const Vector3& point : line.points) places.push_back(line.transform.TransformPoint(point));
-    line.transform.SetParent(&surface->transform);
+    line.transform.SetParent(carrier);
     line.points.clear();
     for (const Vector3& place : places) line.points.push_back(line.transform.InverseTransformPoint(place));
 }
@@ -168,24 +186,31 @@ LineRenderer& SurfaceDrawing::CreateCap(Vector3 place, Vector3 facing, Color col
     return cap;
 }
 
-void SurfaceDrawing::LoadDrawings(std::vector<DrawingData> drawings) {
+void SurfaceDrawing::LoadDrawings(const std::vector<DrawingData>& drawings,
+                                  const std::function<Transform*(const DrawingData&)>& findLimb) {
     _drawingsData.clear();
     _strokes.clear();
-    for (const DrawingData& stroke : drawings) AddDrawing(stroke);
+    for (const DrawingData& stroke : drawings) AddDrawing(stroke, findLimb ? findLimb(stroke) : nullptr);
 }
 
-void SurfaceDrawing::AddDrawing(const DrawingData& stroke) {
+void SurfaceDrawing::AddDrawing(DrawingData stroke, Transform* limb) {
     if (stroke.Points.empty()) return;
+    if (limb) {
+        const Quaternion turn = limb->Rotation() * stroke.LimbRotation.Normalized().Inverse();
+        for (Vector3& point : stroke.Points) point = limb->Position() + turn * (point - stroke.LimbPosition);
+        stroke.ViewDirection = turn * stroke.ViewDirection;
+    }
     _drawingsData.push_back(stroke);
     const Color color = FromHtml(stroke.ColorHtml).value_or(Color::White);
     const Vector3 start = stroke.Points.front(), facing = stroke.ViewDirection;
     const RaycastHit hit = Physics().Raycast({start - facing * 0.1f, facing}, 0.2f, DrawableLayers, Triggers::Ignore);
-    StickTo(hit.collider.Get(), CreateCap(start, facing, color));
-    StickTo(hit.collider.Get(), CreateCap(stroke.Points.back(), facing, color));
+    Transform* carrier = limb ? limb : hit ? &CarrierOf(*hit.collider, start) : nullptr;
+    StickTo(carrier, CreateCap(start, facing, color));
+    StickTo(carrier, CreateCap(stroke.Points.back(), facing, color));
     LineRenderer& line = CreateLine(start, facing, color);
     for (const Vector3& point : stroke.Points)
         line.points.push_back(line.transform.InverseTransformPoint(point - facing * Before));
-    StickTo(hit.collider.Get(), line);
+    StickTo(carrier, line);
     _strokes.push_back({Ref<LineRenderer>(line), line.transform.GetPose()});
 }
 

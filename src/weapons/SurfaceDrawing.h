@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "engine/base/Event.h"
@@ -25,8 +26,11 @@ public:
     void Tick();  // call every frame
     void UpdateFxColor();
     std::vector<DrawingData>& GetDrawingsData();  // strokes at their current places
-    void LoadDrawings(std::vector<DrawingData> drawings);
-    void AddDrawing(const DrawingData& stroke);
+    // Draws the strokes of a saved map. `findLimb` returns the limb that a stroke is on; null if it is on something
+    // else.
+    void LoadDrawings(const std::vector<DrawingData>& drawings,
+                      const std::function<Transform*(const DrawingData&)>& findLimb = nullptr);
+    void AddDrawing(DrawingData stroke, Transform* limb = nullptr);
     void RemoveOldest();  // removes the oldest stroke
     void RemoveAllDrawings();
 
@@ -40,12 +44,12 @@ private:
     LineRenderer& MakeBand(const char* name, Vector3 place, Vector3 facing, Color color);
     LineRenderer& CreateLine(Vector3 start, Vector3 facing, Color color);
     LineRenderer& CreateCap(Vector3 place, Vector3 facing, Color color);
-    static void StickTo(const Collider* surface, LineRenderer& line);
+    static void StickTo(Transform* carrier, LineRenderer& line);
 
     bool _isDrawing = false;
     Ref<LineRenderer> _currentLine, _endCap;
     Vector3 _lastPoint, _startDirection;
-    int _lastSurfaceLayer = -1;
+    Ref<Transform> _surface;      // of the current stroke
     int _currentUniqueLayer = 0;  // number of strokes so far; each new one lies above the earlier ones
     std::vector<DrawingData> _drawingsData;
     struct Stroke {

@@ -33,6 +33,7 @@
 #include "world/BuildingComponent.h"
 #include "world/LooseThing.h"
 #include "world/MapScenes.h"
+#include "world/ToolMarks.h"
 
 namespace game {
 namespace {
@@ -513,6 +514,42 @@ TEST(SavedMap, ThePlayerTouchesNothingWhileItLoads) {
     for (size_t i = 0; i < before.size(); ++i) EXPECT_LT(Vector3::Distance(after[i], before[i]), 0.15f) << i;
     // After loading the player is solid again.
     EXPECT_TRUE(Character::Instance()->GetComponent<CharacterController>()->DetectsCollisions());
+}
+
+TEST(SavedMap, PaintStaysOnWhoeverHasDiedOrHangsOnBalloons) {
+    TemporaryFolder folder;
+    SaveData saved;
+    const auto distance = [](const StartedGame& game, GameObjectType type) {
+        const Transform& chest = *game.Find(type)->transform.FindChildByName("Chest");
+        float nearest = INFINITY;
+        for (const auto* line : FindComponents<LineRenderer>())
+            if (line->Name() == "PaintDrawing" && line->transform.IsChildOf(chest))
+                nearest = Vector3::Distance(line->transform.Position(), chest.Position());
+        return nearest;
+    };
+    {
+        StartedGame game(folder.path);
+        for (const GameObjectType type : {CameraMan, SpeakerMan}) {
+            InteractableGravyObject& man = game.Put(type, {type == CameraMan ? 0.0f : 5.0f, 0, 9});
+            game.RunSeconds(1);
+            const Vector3 chest = man.transform.FindChildByName("Chest")->Position();
+            const RaycastHit front = Physics().Raycast({chest - Vector3::Forward * 3, Vector3::Forward}, 4);
+            ASSERT_EQ(&front.collider->gameObject, &man.gameObject);
+            const DrawingData stroke{{front.point, front.point + Vector3::Up * 0.1f}, Vector3::Forward, "FF8000"};
+            ToolMarks::Instance()->paint.AddDrawing(stroke);
+        }
+        game.Find(CameraMan)->combatActor->Die();
+        for (int i = 0; i < 4; ++i)
+            BalloonGun::SetUpBallon(*game.Find(SpeakerMan)->rootBone, game.Find(SpeakerMan)->rootBone->Position());
+        game.RunSeconds(4);
+        saved = game.saves.TakeRecord();
+    }
+    StartedGame game(folder.path);
+    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(2);
+    for (const GameObjectType type : {CameraMan, SpeakerMan}) EXPECT_LT(distance(game, type), 0.7f) << NameOf(type);
 }
 
 // Returns the table that is farthest from a place. It is hidden as long as no player is near its house.
