@@ -42,8 +42,15 @@ struct SceneRecord {
 struct MovedCar {
     Vector3 from, position;
     Quaternion rotation{0, 0, 0, 0};
+    bool Hitched = false;  // the trailer hangs on the car before it; other records don't have this member
 
-    RECORD_FIELDS(from, position, rotation)
+    template <class Visitor> void VisitFields(Visitor& visitor) {
+        visitor.Fields("from, position, rotation, Hitched", from, position, rotation, Hitched);
+    }
+    template <class Visitor> void VisitFields(Visitor& visitor) const {
+        visitor.Fields("from, position, rotation", from, position, rotation);
+        if (Hitched) visitor.Fields("Hitched", Hitched);
+    }
 };
 
 struct SaveData : SceneRecord {

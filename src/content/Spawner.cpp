@@ -36,9 +36,10 @@ namespace {
 
 // Moves the map's own things out of saved ones and of its `parked` vehicles. After loading they are back at their first
 // places, where one of those may stand. Doors and other things on joints stay: they would swing back.
-void LetOwnThingsOut(const std::vector<InteractableGravyObject*>& parked) {
+void LetOwnThingsOut(const std::vector<Ref<InteractableGravyObject>>& parked) {
     const auto isSaved = [&](const InteractableGravyObject* thing) {
-        return thing->GetComponent<SaveObject>() || std::ranges::count(parked, thing);
+        return thing->GetComponent<SaveObject>() ||
+               std::ranges::count(parked, thing, &Ref<InteractableGravyObject>::Get);
     };
     for (InteractableGravyObject* thing : FindComponents<InteractableGravyObject>()) {
         if (isSaved(thing) || thing->combatActor || thing->GetComponent<Joint>()) continue;
@@ -89,8 +90,11 @@ Task<> Spawner::PutUp(SaveData loadedData) {
         co_await restorer.Restore(record, frame);
         if (++count % inOneFrame == 0) co_await NextFrame();
     }
+    // Comes before Finish, as saved things may be welded to these vehicles.
+    std::vector<Ref<InteractableGravyObject>> parked;
+    if (self) parked = LooseThing::Park(loadedData.MovedCars);
     co_await restorer.Finish();
-    LetOwnThingsOut(self ? LooseThing::Park(loadedData.MovedCars) : std::vector<InteractableGravyObject*>());
+    LetOwnThingsOut(parked);
     if (!ropes.empty()) co_await Seconds(2);
     if (self) SavedLines::Restore(ropes, rails, frame.Get(), restorer);
     co_await restorer.LetGo();

@@ -22,10 +22,8 @@ void TrailerController::FollowCar() {
     if (IsSimulatedHere()) puller = 0;
     const NetworkView* view = puller ? Realtime().FindView(puller) : nullptr;
     auto* car = view ? view->GetComponentInChildren<Car>(true) : nullptr;
-    if (!car || !car->IsSimulatedHere() || car->ConnectedTrailer || !car->TrailerConnectorPosition) return;
     constexpr float reach = 5;  // metres; otherwise others could hang their trailers on this player's car from afar
-    if (Vector3::Distance(car->TrailerConnectorPosition->Position(), TrailerConnectorPosition->Position()) > reach)
-        return;
+    if (!car || !car->IsSimulatedHere() || car->ConnectedTrailer || GapTo(*car) > reach) return;
     car->NearestTrailer = Ref<Trailer>(*this);
     car->TryConnectDisconnectTrailer();
 }

@@ -6,7 +6,6 @@
 #include "actors/kinds/WormAnimation.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "content/SaveObject.h"
 #include "core/Glyphs.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
@@ -102,11 +101,7 @@ void ToolGun::Connect(const RaycastHit& hit, const CombatActorBase* actor) {
     if (firstRbForConnector == pick ||
         (thing && thing == firstRbForConnector->GetComponentInParent<InteractableGravyObject>(true)))
         return Show("You can not connect an object to the same object");
-    // The weld has to be on a thing that the player has brought, as saves don't contain those of the map.
-    if (firstRbForConnector->GetComponentInParent<SaveObject>(true))
-        Weld::Join(*firstRbForConnector, *pick);
-    else
-        Weld::Join(*pick, *firstRbForConnector);
+    Weld::Join(*firstRbForConnector, *pick);
     firstRbForConnector = {};
 }
 

@@ -103,24 +103,30 @@ bool LooseThing::IsPushed() const { return touchedAt > 0 && Time().RealNow() < t
 
 std::vector<MovedCar> LooseThing::FindMovedCars() {
     std::vector<MovedCar> cars;
-    for (const SharedMapThing* car : FindComponents<SharedMapThing>())
-        if (IsParked(*car) && HasMoved(*car))
-            cars.push_back({car->authored.position, car->transform.LocalPosition(), car->transform.LocalRotation()});
+    for (const SharedMapThing* car : FindComponents<SharedMapThing>()) {
+        if (!IsParked(*car)) continue;
+        const auto* trailer = car->GetComponent<Trundor::Trailer>();
+        const MovedCar found{car->authored.position, car->transform.LocalPosition(), car->transform.LocalRotation(),
+                             trailer && trailer->ConnectedToCar};
+        if (HasMoved(*car) || found.Hitched) cars.push_back(found);
+    }
     return cars;
 }
 
-std::vector<InteractableGravyObject*> LooseThing::Park(const std::vector<MovedCar>& cars) {
+std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<MovedCar>& cars) {
     constexpr float farthest = 1e5f;  // metres from the middle of the map; saved maps may come from other players
-    std::vector<InteractableGravyObject*> parked;
+    std::vector<Ref<InteractableGravyObject>> parked;
+    std::vector<Trundor::Trailer*> hitched;
     for (SharedMapThing* car : FindComponents<SharedMapThing>()) {
         auto* thing = car->GetComponent<InteractableGravyObject>();
         if (!thing || !IsParked(*car)) continue;
-        for (const auto& [from, position, rotation] : cars) {
+        for (const auto& [from, position, rotation, isHitched] : cars) {
             const float length = Quaternion::Dot(rotation, rotation);
             const bool isSound = position.Length() < farthest && length > 0.5f && length < 2;
             if (!isSound || Vector3::Distance(car->authored.position, from) >= noticeable) continue;
             car->transform.SetLocalPose(position, rotation.Normalized());
-            parked.push_back(thing);
+            parked.emplace_back(thing);
+            if (auto* trailer = isHitched ? car->GetComponent<Trundor::Trailer>() : nullptr) hitched.push_back(trailer);
             // The vehicle has landed where it began, and would go on turning upright as it stood there.
             Tweens::Kill(car->transform);
             thing->waitKinematic = true;
@@ -131,6 +137,7 @@ std::vector<InteractableGravyObject*> LooseThing::Park(const std::vector<MovedCa
             body->SetAngularVelocity({});
         }
     }
+    for (Trundor::Trailer* trailer : hitched) trailer->ConnectNearest();  // once all cars are at their places
     return parked;
 }
 

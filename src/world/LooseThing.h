@@ -31,9 +31,10 @@ public:
     static void WalkInto(const ControllerHit& hit, float speed, float push);
     bool IsPushed() const;  // the player runs into it at the moment
 
-    // Saves don't contain the map's own things, but they store where its vehicles, trailers and horses were left.
+    // Saves don't contain the map's own things, but they store where its vehicles, trailers and horses were left, and
+    // whether a trailer is hitched up.
     static std::vector<MovedCar> FindMovedCars();
-    static std::vector<InteractableGravyObject*> Park(const std::vector<MovedCar>& cars);  // returns those it has found
+    static std::vector<Ref<InteractableGravyObject>> Park(const std::vector<MovedCar>& cars);  // returns those it found
 
     void Stream(NetworkStream& stream) override;
 

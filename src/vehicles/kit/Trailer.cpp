@@ -1,5 +1,7 @@
 #include "vehicles/kit/Trailer.h"
 
+#include <algorithm>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/math/MathHelpers.h"
@@ -30,6 +32,21 @@ void Trailer::ConnectVehicle(Car* car) {
     SupportTargetPos = car ? ConnectedSupportPosition : DisconnectedSupportPosition;
 }
 
+float Trailer::GapTo(const Car& car) const {
+    const Transform* hitch = car.TrailerConnectorPosition.Get();
+    return hitch ? Vector3::Distance(hitch->Position(), TrailerConnectorPosition->Position()) : INFINITY;
+}
+
+void Trailer::ConnectNearest() {
+    const auto cars = FindComponents<Car>();
+    const auto gap = [this](const Car* car) { return GapTo(*car); };
+    const auto nearest = std::ranges::min_element(cars, {}, gap);
+    constexpr float reach = 1;  // metres
+    if (nearest == cars.end() || gap(*nearest) > reach || (*nearest)->ConnectedTrailer) return;
+    (*nearest)->NearestTrailer = Ref<Trailer>(this);
+    (*nearest)->TryConnectDisconnectTrailer();
+}
+
 void Trailer::CreateJoint(Car& car) {
     if (ConfigurableJoint) Destroy(ConfigurableJoint.Get());
     // The joint's limits count from how car and trailer stand when it is made, so they must stand in one line.
@@ -53,8 +70,7 @@ void Trailer::CreateJoint(Car& car) {
     joint.angularZLimit = JointConfig.AngularZLimit;
     joint.Connect(car.RB.Get());
     transform.SetRotation(rotation);
-    joint.linearLimit =
-        Vector3::Distance(car.TrailerConnectorPosition->Position(), TrailerConnectorPosition->Position());
+    joint.linearLimit = GapTo(car);
     joint.linearLimitSpring = 1e7f;
     joint.breakForce = JointConfig.BrakeForce;
     joint.breakTorque = JointConfig.BreakTorque;

@@ -31,6 +31,8 @@ public:
     Ref<Car> ConnectedToCar;
 
     virtual void ConnectVehicle(Car* car);  // null: parts from the car
+    void ConnectNearest();                  // hitches the trailer to the car right before it, if there is one
+    float GapTo(const Car& car) const;      // metres between the two hitches; infinite if the car has none
 
     void Wake() override;
     void PhysicsStep() override;

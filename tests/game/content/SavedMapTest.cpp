@@ -786,6 +786,29 @@ TEST(SavedMap, TheMapsTrailersAndHorseStayWhereTheyWereLeftWithTheirLoads) {
     }
 }
 
+TEST(SavedMap, ATrailerStillHangsOnItsCarWithWhatIsWeldedToIt) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    InteractableGravyObject& car = game.Put(WhiteCar, {26, 0.2f, -2});
+    FindOwn("Trailer").SetPose(game.start + Vector3(26, 0.1f, -6.2f), Quaternion::Identity);
+    game.RunSeconds(2);
+    car.MyCarController->TryConnectDisconnectTrailer();
+    ASSERT_TRUE(car.MyCarController->ConnectedTrailer);
+    game.RunSeconds(3);
+    InteractableGravyObject& fridge = game.Put(Fridge, FindOwn("Trailer").Position() - game.start + Vector3::Up);
+    game.RunSeconds(1);
+    Weld::Join(*fridge.rb, *FindOwn("Trailer").GetComponent<Body>());
+    for (int load = 0; load < 2; ++load) {
+        const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
+        game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
+        game.RunFrames(2);
+        ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+        game.RunSeconds(1);
+        EXPECT_TRUE(game.Find(WhiteCar)->MyCarController->ConnectedTrailer);
+        EXPECT_EQ(game.Find(Fridge)->connectedObjects.size(), 1u);
+    }
+}
+
 // Some maps have vehicles from the catalogue, and make them anew each time: cars, craft that fly, and a twister, whose
 // vehicle is a child of the thing.
 TEST(SavedMap, VehiclesFromTheCatalogueAlsoStayWhereTheyWereLeft) {
