@@ -51,7 +51,7 @@ void Trailer::CreateJoint(Car& car) {
     if (ConfigurableJoint) Destroy(ConfigurableJoint.Get());
     // The joint's limits count from how car and trailer stand when it is made, so they must stand in one line.
     // A trailer that has tipped over comes back onto its wheels, or the joint would fling both into the sky.
-    const Quaternion rotation = Quaternion::LookRotation(transform.Forward());
+    const Quaternion rotation = Quaternion::LookRotation(transform.Forward(), car.transform.Up());
     transform.SetRotation(car.transform.Rotation());
     auto& joint = gameObject.AddComponent<engine::ConfigurableJoint>();
     joint.autoConnectedAnchor = false;

@@ -179,6 +179,21 @@ TEST(Trailer, StandsUpWhenItIsHookedUpLyingOnItsBack) {
     EXPECT_GT(trailer.transform.Up().y, 0.99f);
 }
 
+TEST(Trailer, StaysOnBothWheelsWhenItIsHookedUpOnASlope) {
+    TestTrack track;
+    const Quaternion slope = Quaternion::Euler(0, 0, 15);
+    track.AddBox({0, 0, 0}, {20, 1, 40}).GetTransform().SetRotation(slope);
+    auto& car = *TestTrack::Spawn(GameObjectType::WhiteCar).GetComponent<Trundor::CarController>();
+    auto& trailer = *Place("Trailer", {}).GetComponent<Trundor::TrailerController>();
+    car.transform.SetPose(slope * Vector3(0, 0.7f, 0), slope);
+    trailer.transform.SetPose(slope * Vector3(0, 0.6f, -4.2f), slope);
+    track.RunSeconds(1);
+    trailer.ConnectNearest();
+    ASSERT_TRUE(car.ConnectedTrailer);
+    track.RunFrames(1);
+    EXPECT_GT(Vector3::Dot(trailer.transform.Up(), slope * Vector3::Up), 0.99f);
+}
+
 TEST(Trailer, TakesAlongACarThatIsJoinedToIt) {
     TestTrack track;
     const auto place = [](float z) -> Trundor::CarController& {
