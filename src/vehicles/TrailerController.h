@@ -14,6 +14,7 @@ public:
 
     void ConnectVehicle(Car* car) override;
     void PhysicsStep() override;
+    void OnCollisionEnter(const Collision& collision) override;
     void SyncInternal(bool isMine) override;
     void Stream(NetworkStream& stream) override;
 

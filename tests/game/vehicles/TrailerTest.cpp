@@ -1,5 +1,6 @@
 #include "core/Layers.h"
 #include "engine/input/Input.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/physics/ConfigurableJoint.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
@@ -192,6 +193,23 @@ TEST(Trailer, StaysOnBothWheelsWhenItIsHookedUpOnASlope) {
     ASSERT_TRUE(car.ConnectedTrailer);
     track.RunFrames(1);
     EXPECT_GT(Vector3::Dot(trailer.transform.Up(), slope * Vector3::Up), 0.99f);
+}
+
+// The copy of a friend in a room stays where his own device last saw him.
+TEST(Trailer, IsNotHeldByAFriendWhoStandsOnIt) {
+    TestTrack track;
+    auto& car = *TestTrack::Spawn(GameObjectType::WhiteCar).GetComponent<Trundor::CarController>();
+    auto& trailer = *Place("Trailer", {0, 0.1f, -4.2f}).GetComponent<Trundor::TrailerController>();
+    track.RunSeconds(1);
+    trailer.ConnectNearest();
+    track.RunSeconds(3);
+    GameObject& copy = GameObject::Create("Friend");
+    copy.SetLayer(Layer::Local);
+    copy.GetTransform().SetPosition(trailer.transform.Position() + Vector3::Up * 1.62f);
+    copy.AddComponent<CharacterController>().SetRadius(0.3f);
+    TestTrack::GetIn(car).Acceleration = 1;
+    track.RunSeconds(5);
+    EXPECT_GT(car.transform.Position().z, 15);
 }
 
 TEST(Trailer, TakesAlongACarThatIsJoinedToIt) {
