@@ -51,9 +51,7 @@ static bool IsUnderWay(const InteractableGravyObject& thing) {
         const auto* vehicle = each->GetComponent<IVehicle>();
         return vehicle && vehicle->playerIn;
     };
-    const auto* trailer = thing.GetComponent<Trundor::TrailerController>();
-    return isDriven(&thing) || (trailer && trailer->IsPulled()) ||
-           std::ranges::any_of(thing.GetTiedObjects(), isDriven);
+    return isDriven(&thing) || std::ranges::any_of(thing.GetTiedObjects(), isDriven);
 }
 
 // The view is kept, as this is called in every frame.
@@ -289,6 +287,9 @@ bool InteractableGravyObject::GivesWay() const {
     constexpr double pause = 1;  // seconds
     if (IsMine() || IsJustTaken() || holded || Time().RealNow() < _ignoreRemoteTransformUntil + pause) return false;
     if (combatActor && (combatActor->isActive || combatActor->posses)) return false;  // fights, or is a player's body
+    // The trailer of a parked car would come off it.
+    const auto* trailer = GetComponent<Trundor::TrailerController>();
+    if (trailer && trailer->IsPulledElsewhere()) return false;
     return !stillAtOwner && !IsNeededAtOwner();
 }
 

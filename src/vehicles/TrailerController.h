@@ -10,7 +10,7 @@ namespace game::Trundor {
 // asked for it, also when he drives on with a car to which somebody else has hitched the trailer.
 class TrailerController : public NetworkedVehicle<Trailer>, public ISyncBehaviour {
 public:
-    bool IsPulled() const { return ConnectedToCar || puller; }  // by a car, also one that another device controls
+    bool IsPulledElsewhere() const { return puller; }  // by a car that another device controls
 
     void ConnectVehicle(Car* car) override;
     void PhysicsStep() override;

@@ -1434,6 +1434,25 @@ TEST(VehicleRoom, AFriendsTruckRunsIntoATrailerAndItStaysOnItsCar) {
     EXPECT_TRUE(trailers[1]->ConnectedToCar);
 }
 
+TEST(VehicleRoom, AParkedCarGivesWayToFriendsAndItsTrailerStaysOnIt) {
+    CarRoom room;
+    const auto trailers = AddTrailer(room);
+    room.GetIn(1);
+    {
+        auto as = room.As(1);
+        room.Car(1).TryConnectDisconnectTrailer();
+        room.RunSeconds(3);
+        ViewController::Instance()->ActivateCharacter(false);
+    }
+    room.RunSeconds(1.5);
+    const auto givesWay = [&](const Component& vehicle) {
+        auto as = room.As(2);
+        return vehicle.GetComponent<InteractableGravyObject>()->GivesWay();
+    };
+    EXPECT_TRUE(givesWay(room.Car(2)));
+    EXPECT_FALSE(givesWay(*trailers[2]));
+}
+
 TEST(VehicleRoom, ATrailerStandsOnItsLegForAllWhenItsDriverIsGone) {
     CarRoom room;
     const auto trailers = AddTrailer(room);
