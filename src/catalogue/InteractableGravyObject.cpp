@@ -397,8 +397,10 @@ Routine InteractableGravyObject::SetKinematic(Ref<Body> ground) {
     // the copy of a friend's vehicle: nothing here can push that away, and the two could stay wedged in each other.
     const bool isCopy = ground && ground->IsKinematic() && ground->GetComponent<IVehicle>();
     const bool stands = MyCarController && MyCarController->VehicleIsGrounded() && !isCopy;
-    // A rope or joint would pull against the turn, harder and harder, and then fling the thing away.
-    const bool isTied = !combatActor && !GetTiedObjects().empty();
+    // A rope or joint would pull against the turn, harder and harder, and then fling the thing away. Only a trailer on
+    // a hitch turns along.
+    const bool hasTies = !ropes.empty() || !AllRails.empty() || !connectedObjects.empty();
+    const bool isTied = !combatActor && hasTies && !GetTiedObjects().empty();
     if (levelOutOnKinematic && !stands && !isTied)
         Tweens::Rotate(transform, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.5f)
             .Ease(Ease::Linear)

@@ -1,3 +1,4 @@
+#include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/input/Input.h"
 #include "engine/physics/CharacterController.h"
@@ -210,6 +211,26 @@ TEST(Trailer, IsNotHeldByAFriendWhoStandsOnIt) {
     TestTrack::GetIn(car).Acceleration = 1;
     track.RunSeconds(5);
     EXPECT_GT(car.transform.Position().z, 15);
+}
+
+TEST(Trailer, StandsUpWithACarThatIsDroppedOntoItsRoof) {
+    TestTrack track;
+    auto& car = *TestTrack::Spawn(GameObjectType::WhiteCar).GetComponent<Trundor::CarController>();
+    auto& trailer = *Place("Trailer", {0, 0.1f, -4.2f}).GetComponent<Trundor::TrailerController>();
+    track.RunSeconds(1);
+    trailer.ConnectNearest();
+    track.RunSeconds(3);
+    auto& thing = *car.GetComponent<InteractableGravyObject>();
+    Body& held = *thing.Grab(true);
+    for (int frame = 0; frame < 150; ++frame) {
+        held.SetVelocity((Vector3::Up * 2.5f - car.transform.Position()) * 3);
+        held.TurnTo(Quaternion::Euler(0, 0, std::min(180.0f, float(frame) * 1.5f)));
+        track.RunFrames(1);
+    }
+    thing.Throw();
+    track.RunSeconds(8);
+    EXPECT_GT(car.transform.Up().y, 0.99f);
+    EXPECT_GT(trailer.transform.Up().y, 0.99f);
 }
 
 TEST(Trailer, TakesAlongACarThatIsJoinedToIt) {
