@@ -17,6 +17,9 @@ void SetSkinMaterial::SetSkin(int number, int) {
     worn = number;
     _loaded = true;
     if (gun) {
+        // Copies of a gun share the material of their template, but each player has a skin of his own.
+        gun->colorMaterial = std::make_shared<Material>(*gun->colorMaterial);
+        gun->gravityLaser->materials = {gun->colorMaterial};
         gun->TintGlow(gameObject);
         gun->red ? gun->SetRedtLaserColor() : gun->SetDefaultLaserColor(skin->color);
     } else {  // the beam of another player's gun

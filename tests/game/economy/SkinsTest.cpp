@@ -14,6 +14,7 @@
 #include "economy/skins/SkinsSelector.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
+#include "game/online/BuildersRoom.h"
 #include "support/TestWorld.h"
 #include "vehicles/VehicleSeats.h"
 
@@ -159,6 +160,20 @@ TEST(SkinsInACar, AreThoseOfWhoSitsThere) {
         ASSERT_TRUE(rider);
         EXPECT_EQ(rider->SelectedSkin(), skin);
     }
+}
+
+TEST(SkinsOfGravityGuns, ColourTheLightsOfThatPlayersGunOnly) {
+    BuildersRoom room(2);
+    const auto own = [&](int player) { return room.Gun(player).colorMaterial->glow; };
+    const Color plain = own(0);
+    {
+        auto as = room.As(1);
+        PlayerSkinManager::WearItem(Category::Physgun, "GravyGun_Lemon");
+    }
+    room.Settle();
+    const Color lemon = SkinsSelectionConfig::FindByName(Category::Physgun, "Lemon")->color;
+    EXPECT_EQ(own(0), plain);
+    EXPECT_EQ(own(1), lemon);
 }
 
 }  // namespace
