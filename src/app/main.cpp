@@ -259,7 +259,7 @@ int main(int count, char** arguments) {
     const app::Options options = app::ReadOptions(count, arguments);
     app::ShutdownSignals::Watch();
     Log::DontDependOnReader();
-    // Whoever plays from a terminal reads there only what goes wrong. Pipes and files get the whole log.
+    // A terminal shows only what goes wrong. Pipes and files get the whole log.
     if (isatty(STDERR_FILENO)) Log::PrintFrom(LogKind::Warning);
     try {
         return Run(options);
