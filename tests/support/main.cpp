@@ -4,14 +4,14 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <string>
 #include <vector>
 
 // Runs the tests of a program. Several processes can share them, so that all have work until the end: each gets a file
-// that they have in common and its own number from 1 on, as "TESTS_SHARED=FILE:NUMBER:HOW_MANY". A process that is
-// started again runs only the tests that failed or crashed.
+// that they have in common and its own number from 1 on, as "TESTS_SHARED=FILE:NUMBER:HOW_MANY".
 
 namespace {
 
@@ -40,6 +40,15 @@ class Failures : public testing::EmptyTestEventListener {
         std::fflush(stdout);
     }
 };
+
+// Names the test that crashes, before the process ends.
+void TellCrash(int signal) {
+    if (const auto* test = testing::UnitTest::GetInstance()->current_test_info())
+        std::printf("Crashed: %s.%s\n", test->test_suite_name(), test->name());
+    std::fflush(stdout);
+    std::signal(signal, SIG_DFL);
+    std::raise(signal);
+}
 
 bool Passes(const std::string& test) {
     GTEST_FLAG_SET(filter, test);
@@ -71,6 +80,9 @@ int RunShare(const char* file, size_t own, size_t processes) {
 
 int main(int argc, char** argv) {
     testing::InitGoogleMock(&argc, argv);
+#ifndef __SANITIZE_ADDRESS__  // the sanitizer's report also says where
+    for (const int crash : {SIGSEGV, SIGABRT}) std::signal(crash, &TellCrash);
+#endif
     const char* shared = std::getenv("TESTS_SHARED");
     if (!shared) return RUN_ALL_TESTS();
     char file[4096];
