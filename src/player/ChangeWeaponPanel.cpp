@@ -37,12 +37,6 @@ void Take(WeaponType type, bool fromRespawn = false) {
         player->Take(ToolOf(type));
 }
 
-bool Holds(WeaponType type) {
-    if (const Character* arms = Arms()) return arms->inventory && arms->inventory->GetEquippedIndex() == int(type);
-    const LocalPlayer* player = LocalPlayer::Instance();
-    return player && player->InHand() == ToolOf(type);
-}
-
 }  // namespace
 
 Routine ChangeWeaponPanel::SetUp() {
@@ -112,7 +106,7 @@ void ChangeWeaponPanel::MainGunButtn_OnClick() {
     const Character* arms = Arms();
     if (!arms) return TapGunOfRoom();
     if (block) return;
-    const auto* weapon = arms->EquippedWeapon();
+    const auto* weapon = arms->IsHolstered() ? nullptr : arms->EquippedWeapon();
     const WeaponType held = weapon ? weapon->weaponType : WeaponType::None;
     if (held == WeaponType::Crowbar) {
         block = true;
@@ -150,14 +144,14 @@ Routine ChangeWeaponPanel::Unblock() {
 // --- The other buttons ---
 
 void ChangeWeaponPanel::SetGravyGun() {
-    const LocalPlayer* player = LocalPlayer::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
     if (!player) return;
-    if (!Holds(WeaponType::GravyGun)) Take(WeaponType::GravyGun);
+    player->Take(HandTool::GravityGun);
     if (IGravityGun* gun = player->GravityGun()) StartRoutine(gun->ChangeColor(true));
 }
 
 void ChangeWeaponPanel::PortalGunOnClick() {
-    if (!Holds(WeaponType::PortalGun)) Take(WeaponType::PortalGun);
+    if (LocalPlayer* player = LocalPlayer::Instance()) player->Take(HandTool::PortalGun);
 }
 
 void ChangeWeaponPanel::SetCrownar() {

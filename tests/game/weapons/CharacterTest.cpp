@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/math/MathHelpers.h"
 #include "game/weapons/PlayerScene.h"
+#include "player/ChangeWeaponPanel.h"
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "weapons/Bullet.h"
@@ -220,6 +221,25 @@ TEST(Character, HandsStayUsableWhateverIsPressedWhen) {
         scene.player.OnTryInventoryNext(WeaponType::Crowbar);
         scene.RunRealSeconds(1);
         ASSERT_EQ(scene.player.EquippedWeapon()->weaponType, WeaponType::Crowbar) << "round " << round << ": " << done;
+    }
+}
+
+TEST(Character, AWeaponThatWasPutAwayIsTakenOutByItsButton) {
+    PlayerScene scene;
+    ChangeWeaponPanel& panel = *ChangeWeaponPanel::Instance();
+    const auto take = {&ChangeWeaponPanel::GravyGun_OnClick, &ChangeWeaponPanel::ToolsOnClick,
+                       &ChangeWeaponPanel::MainGunButtn_OnClick};
+    for (const auto button : take) {
+        (panel.*button)();
+        scene.RunRealSeconds(1.5);
+        const auto* held = scene.player.EquippedWeapon();
+        scene.player.OnTryHolster(pressed);
+        scene.RunRealSeconds(1);
+        ASSERT_TRUE(scene.player.IsHolstered());
+        (panel.*button)();
+        scene.RunRealSeconds(1.5);
+        EXPECT_FALSE(scene.player.IsHolstered());
+        EXPECT_EQ(scene.player.EquippedWeapon(), held);
     }
 }
 
