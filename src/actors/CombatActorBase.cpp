@@ -348,7 +348,6 @@ void CombatActorBase::RemoveRails() {
         interactableGravyObject->rail->Remove();
         if (!rails.empty()) roped = false;
     }
-    interactableGravyObject->secondIgo = {};
     Destroy(GetComponent<FixedJoint>());
 }
 

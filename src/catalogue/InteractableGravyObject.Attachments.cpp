@@ -34,7 +34,6 @@ bool InteractableGravyObject::HasRail(const Rail& wanted) const {
 
 void InteractableGravyObject::RemoveRail(Rail& oldRail) {
     std::erase_if(AllRails, [&](const Ref<Rail>& each) { return each == &oldRail; });
-    secondIgo = {};
     if (combatActor) combatActor->SetRoped(false);
     LetWalkAgain();
 }

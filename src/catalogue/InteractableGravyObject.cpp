@@ -122,20 +122,23 @@ Body* InteractableGravyObject::Grab(bool fromGravyGun) {
         combatActor->ActorNavMeshAgent->DisableAgent();
     }
     BecomeHeld(fromGravyGun);
-    if (secondIgo && rb && secondIgo->rb) {
-        if (secondIgo->rb->Mass() > rb->Mass()) rb->SetMass(secondIgo->rb->Mass());
-        if (rail && !ropes.empty()) {
-            if (!fromGravyGun) rb->SetUsesGravity(false);
-            rb->SetFrozenAxes(rb->FrozenAxes() & ~Freeze::Rotation);
-        }
+    if (rb && rail && !ropes.empty()) {
+        if (!fromGravyGun) rb->SetUsesGravity(false);
+        rb->SetFrozenAxes(rb->FrozenAxes() & ~Freeze::Rotation);
     }
+    if (rb) ownMass = rb->Mass();
+    const auto takeAlong = [this](InteractableGravyObject& other) {
+        // The gun could not lift the other thing by a lighter one.
+        if (rb && other.rb) rb->SetMass(std::max(rb->Mass(), other.rb->Mass()));
+        other.Grab(false);
+    };
     if (rail)
         for (const Ref<InteractableGravyObject>& other : rail->gravyObjects)
-            if (other && !other->holded) other->Grab(false);
+            if (other) takeAlong(*other);
     for (const Ref<MyRope>& rope : ropes)
         if (rope)
             for (const Ref<InteractableGravyObject>& other : rope->interactableGravyObjects)
-                if (other && !other->fixKinematic) other->Grab(false);  // things frozen in the air stay
+                if (other && !other->fixKinematic) takeAlong(*other);  // things frozen in the air stay
     for (const Ref<InteractableGravyObject>& other : connectedObjects)
         if (other && !other->holded) other->Grab(true);
     return rb.Get();
@@ -178,6 +181,9 @@ void InteractableGravyObject::SetHolded(bool value) {
     if (value && combatActor) SpecialAttacks::FinishPlaying(*combatActor);
     if (value && IsDead()) HitTheLivingAgain(*this);
     OnHoldChanged(value);
+    // Gives the body its own mass back. A car weighs even less if somebody has got in meanwhile.
+    const float most = value ? INFINITY : std::exchange(ownMass, INFINITY);
+    if (rb && rb->Mass() > most) rb->SetMass(most);
     if (value && rb) StartRoutine(KeepUpright(rb, Ref<InteractableGravyObject>(this)));
 }
 

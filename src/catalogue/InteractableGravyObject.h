@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <optional>
 #include <string>
 #include <vector>
@@ -87,7 +88,6 @@ public:
     // --- Ropes, rails and other things on it ---
     Ref<Rail> rail;
     std::vector<Ref<Rail>> AllRails;
-    Ref<InteractableGravyObject> secondIgo;  // the object at the other end of a rope or rail
     std::vector<Ref<MyRope>> ropes;
     std::vector<Ref<Balloon>> baloons;
     std::vector<Ref<Component>> stickyRockets;
@@ -207,6 +207,7 @@ private:
 
     Ref<Component> characterController;
     std::vector<Ref<Collider>> _colliders;  // the solid ones, found when first needed
+    float ownMass = INFINITY;               // kilograms; while the object is held, it may weigh more
     bool activateAgentOnCollision = false;
     float contactTime = 0;  // seconds of contact while blockNormalize is set
     bool _waitPushedTimer = false;

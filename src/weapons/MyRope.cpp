@@ -59,10 +59,6 @@ bool MyRope::SetEndPoint(const Hit& hit) {
         thing->TakeOver(false);  // this device has to control both things, since the rope pulls them here
         thing->ropes.emplace_back(this);
     }
-    if (first && second) {
-        first->secondIgo = second;
-        second->secondIgo = first;
-    }
     rope->stiff = isRod;
     rope->Tie(HoldOf(firstHit, firstActor.Get()), PointOf(firstHit, firstActor.Get()),
               HoldOf(secondHit, secondActor.Get()), PointOf(secondHit, secondActor.Get()));

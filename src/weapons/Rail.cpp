@@ -67,8 +67,6 @@ bool Rail::TrySetSecondPoint(const MyRope::Hit& hit) {
     if (carries(*firstRb) || carries(*secondRb))
         for (const Ref<InteractableGravyObject>& each : gravyObjects)
             if (each && !each->isVehicle) each->Attach(true);
-    if (gravyObjects[1]) gravyObjects[1]->secondIgo = gravyObjects[0];
-    if (gravyObjects[0]) gravyObjects[0]->secondIgo = gravyObjects[1];
     return true;
 }
 

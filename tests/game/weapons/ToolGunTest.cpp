@@ -307,6 +307,30 @@ TEST(ToolGun, WhatHangsTogetherIsTakenAndLetGoTogether) {
     }
 }
 
+TEST(ToolGun, AChairLiftsTheCarThatItIsJoinedToAndIsAsLightAsBeforeAfterwards) {
+    ToolScene scene;
+    InteractableGravyObject& chair = scene.Put(GameObjectType::Chair, {-2, 0, 8});
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {2, 0, 8});
+    const float light = chair.rb->Mass(), heavy = car.rb->Mass();
+    const auto end = [](InteractableGravyObject& thing) {
+        MyRope::Hit hit(thing.transform, thing.transform.Position() + Vector3::Up * 0.4f);
+        hit.rigidbody = thing.rb;
+        return hit;
+    };
+    auto& rail = *Instantiate(*GameObjectManager::Instance()->railPrefab).GetComponent<Rail>();
+    ASSERT_TRUE(rail.TrySetFirstPoint(end(chair)) && rail.TrySetSecondPoint(end(car)));
+    scene.Take(WeaponType::GravyGun);
+    scene.LookAt(chair.transform.Position() + Vector3::Up * 0.4f);
+    scene.Hold(true);
+    ASSERT_TRUE(chair.holded);
+    scene.LookAt(chair.transform.Position() + Vector3::Up * 3);
+    scene.RunSeconds(3);
+    EXPECT_GT(car.transform.Position().y, 1.5f);
+    scene.Hold(false);
+    EXPECT_EQ(chair.rb->Mass(), light);
+    EXPECT_EQ(car.rb->Mass(), heavy);
+}
+
 TEST(ToolGun, ARailHoldsTwoThingsTogetherUntilOneIsGone) {
     ToolScene scene;
     InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {-3, 0, 8});
