@@ -166,13 +166,19 @@ static void HitTheLivingAgain(const InteractableGravyObject& dead) {
 
 // Puts the weight of a held thing at its feet, so that it lands on them, until it rests again or somebody drives it.
 static Routine KeepUpright(Ref<Body> body, Ref<InteractableGravyObject> thing) {
-    const Vector3 center = body->CenterOfMass();
+    struct Weight {
+        Ref<Body> body;
+        Vector3 center = body->CenterOfMass();
+        ~Weight() {  // also runs when the thing is switched off meanwhile
+            if (body) body->SetCenterOfMass(center);
+        }
+    };
+    const Weight weight{body};
     body->SetCenterOfMass(Vector3::Zero);
-    if (center == Vector3::Zero) co_return;  // it was taken again before it had come to rest
+    if (weight.center == Vector3::Zero) co_return;  // it was taken again before it had come to rest
     const auto* vehicle = thing->GetComponent<IVehicle>();
     const auto lands = [&] { return !body->IsSleeping() && !body->IsKinematic() && !(vehicle && vehicle->playerIn); };
     while (body && (thing->holded || lands())) co_await NextFrame();
-    if (body) body->SetCenterOfMass(center);
 }
 
 void InteractableGravyObject::SetHolded(bool value) {

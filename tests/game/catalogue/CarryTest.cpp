@@ -104,6 +104,22 @@ TEST(Carrying, WhatWasHeldFallsOverAsEasilyAsBefore) {
     EXPECT_LT(fridge.transform.Up().y, 0.3f);
 }
 
+// The furniture of a house is switched off when the player goes away.
+TEST(Carrying, WhatIsSwitchedOffBeforeItLandsHasItsWeightBack) {
+    BuilderScene scene;
+    InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {0, 0, 4});
+    const Vector3 weight = fridge.rb->CenterOfMass();
+    scene.LookAt({0, 1, 4});
+    scene.Hold(true);
+    ASSERT_TRUE(fridge.holded);
+    scene.Hold(false);
+    fridge.gameObject.SetActive(false);
+    scene.RunFrames(2);
+    fridge.gameObject.SetActive(true);
+    scene.RunSeconds(1);
+    EXPECT_EQ(fridge.rb->CenterOfMass(), weight);
+}
+
 // With its weight at the wheels it would lean in bends, and be slower.
 TEST(Carrying, ACarHasItsWeightBackForWhoeverGetsInAtOnce) {
     BuilderScene scene;
