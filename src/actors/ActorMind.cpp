@@ -8,6 +8,7 @@
 #include "actors/behaviour/LonerActorBehaviour.h"
 #include "actors/behaviour/OnFireActorBehaviour.h"
 #include "actors/behaviour/RestingBehaviours.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "services/AnalticsManager.h"
 
 namespace game {
@@ -101,6 +102,8 @@ void ActorMind::RemoveStatusEffect(StatusEffectType type) {
 
 void ActorMind::OnRemovedStatusEffect() {
     if (statusEffects->HasInterruptingEffect() || RunsSelected()) return;
+    // An actor that lies goes on once it stands, when the effect of the fall is removed.
+    if (const QelRagdoll* ragdoll = _actor.Ragdoll(); ragdoll && ragdoll->IsRagdolled()) return;
     const bool parasite = _actor.typeOfActor == TypeOfActor::Parasite;
     if (_actor.isActive && !IsWaiting()) {
         if (!TryEnterSelectedState() && parasite) EnterDefaultActorBehaviour();

@@ -87,6 +87,27 @@ TEST(Behaviours, WhoWasKnockedOverWalksOn) {
     EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(rose, walker.transform.Position()) > 2; }, 15));
 }
 
+// His limbs would be torn along, and whirl about if he was tied.
+TEST(Behaviours, WhoeverIsWokenOrThawsWhileHeLiesWalksOnlyOnceHeStands) {
+    for (const bool thaws : {false, true}) {
+        SCOPED_TRACE(thaws ? "thaws" : "is woken");
+        ActorWorld world;
+        CombatActorBase& walker = PlaceAs(Civilian, world, Person, {});
+        world.RunSeconds(1);
+        if (thaws) walker.Activate();
+        walker.interactableGravyObject->ActivatRagdoll();
+        if (thaws) walker.FreezeIce();
+        world.RunSeconds(0.5);
+        thaws ? walker.UnFreeze() : walker.Activate();
+        const Vector3 fell = walker.transform.Position();
+        world.RunSeconds(1);
+        ASSERT_TRUE(walker.Ragdoll()->IsRagdolled());
+        EXPECT_LT(Vector3::Distance(fell, walker.transform.Position()), 0.1f);
+        walker.interactableGravyObject->GettingUp();
+        EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(fell, walker.transform.Position()) > 2; }, 15));
+    }
+}
+
 TEST(Behaviours, AnimalsWalkAboutInTheirPen) {
     ActorWorld world;
     for (const float side : {-4.0f, 4.0f}) {
