@@ -345,10 +345,7 @@ void CombatActorBase::RemoveRails() {
     const auto rails = interactableGravyObject->AllRails;
     for (size_t i = rails.size(); i-- > 0;)
         if (rails[i]) rails[i]->Remove();
-    if (interactableGravyObject->rail) {
-        interactableGravyObject->rail->Remove();
-        if (!rails.empty()) roped = false;
-    }
+    if (interactableGravyObject->rail) interactableGravyObject->rail->Remove();
     Destroy(GetComponent<FixedJoint>());
 }
 

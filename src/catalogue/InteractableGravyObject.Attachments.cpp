@@ -39,7 +39,8 @@ void InteractableGravyObject::RemoveRail(Rail& oldRail) {
 }
 
 void InteractableGravyObject::LetWalkAgain() {
-    if (combatActor && AllRails.empty() && ropes.empty()) combatActor->roped = false;
+    const bool floats = height < float(baloons.size());
+    if (combatActor && AllRails.empty() && ropes.empty() && !floats) combatActor->roped = false;
 }
 
 std::vector<InteractableGravyObject*> InteractableGravyObject::GetTiedObjects() const {

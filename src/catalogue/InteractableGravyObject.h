@@ -146,7 +146,7 @@ public:
     void AddRail(Rail& rail);
     bool HasRail(const Rail& rail) const;
     void RemoveRail(Rail& rail);
-    void LetWalkAgain();  // does nothing while a rope or rail still holds the actor
+    void LetWalkAgain();  // does nothing while a rope, rail or balloons still hold the actor
     void ClearAllRails() { AllRails.clear(); }
     // Returns all objects that hang on this one by ropes, rails, connectors and hitches, directly or through others.
     std::vector<InteractableGravyObject*> GetTiedObjects() const;

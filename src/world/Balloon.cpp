@@ -79,8 +79,8 @@ void Balloon::Pop() {
     if (bearer) bearer->DisconectBallon(*this);
     if (igo) {
         CombatActorBase* actor = igo->combatActor.Get();
-        if (actor && igo->height > float(igo->baloons.size()) && igo->ropes.empty()) {
-            actor->roped = false;
+        if (actor && igo->height > float(igo->baloons.size())) {
+            igo->LetWalkAgain();
             igo->blockNormalize = true;
             Carry(*igo, false);
             actor->SetBalloonsActivated(false);

@@ -36,14 +36,9 @@ template <class T> T* FindAround(const Component& from) {
     return from.GetComponentInParent<T>(true);
 }
 
-// Frees the other actors that hung on the same rail, and removes the actor's ropes.
-void Untie(CombatActorBase& actor) {
-    InteractableGravyObject* thing = actor.interactableGravyObject.Get();
+void RemoveRopes(const CombatActorBase& actor) {
+    const InteractableGravyObject* thing = actor.interactableGravyObject.Get();
     if (!thing) return;
-    if (thing->rail)
-        for (const Ref<InteractableGravyObject>& other : thing->rail->gravyObjects)
-            if (other && other->combatActor && other->ropes.empty() && (!other->rail || other->rail == thing->rail))
-                other->combatActor->roped = false;
     for (const Ref<MyRope>& rope : std::vector(thing->ropes))
         if (rope) Destroy(rope->gameObject);
 }
@@ -90,7 +85,7 @@ void Cauldron::Swallow(InteractableGravyObject& thing) {
     auto* fireworks = Logic::Fireworks::FireworksManager::Instance();
     if (firework && fireworks) fireworks->RemoveFirework(*firework);
     if (actor) {
-        Untie(*actor);
+        RemoveRopes(*actor);
         actor->Die(true);
     }
     StartRoutine(DelayDestroy(Ref<GameObject>(target)));

@@ -7,6 +7,7 @@
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
 #include "weapons/BalloonGun.h"
+#include "weapons/MyRope.h"
 #include "world/Balloon.h"
 #include "world/BlackHole.h"
 #include "world/Bomb.h"
@@ -91,6 +92,28 @@ TEST(Balloons, LiftCreaturesAndFlyersUntilTheyPop) {
         scene.RunSeconds(6);
         EXPECT_LT(thing.transform.Position().y, before + 5);
         EXPECT_TRUE(thing.combatActor->isActive);
+    }
+}
+
+TEST(Balloons, AndARopeLetAPersonGoOnlyWhenBothAreGone) {
+    for (const bool popsFirst : {false, true}) {
+        SCOPED_TRACE(popsFirst ? "the balloons pop first" : "the rope is removed first");
+        BuilderScene scene;
+        InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 8});
+        InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {3, 0, 8});
+        auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+        rope.SetStartPoint({man.transform, man.transform.Position()});
+        ASSERT_TRUE(rope.SetEndPoint({fridge.transform, fridge.transform.Position()}));
+        Tie(man, 3);
+        scene.RunSeconds(1);
+        const auto removeRope = [&] { Destroy(rope.gameObject); };
+        popsFirst ? man.RemoveAllBaloons() : removeRope();
+        scene.RunSeconds(1);
+        EXPECT_TRUE(man.combatActor->roped);
+        popsFirst ? removeRope() : man.RemoveAllBaloons();
+        scene.RunSeconds(8);
+        EXPECT_FALSE(man.combatActor->roped);
+        EXPECT_FALSE(man.combatActor->mind.IsInterrupted()) << "he never walks again";
     }
 }
 
