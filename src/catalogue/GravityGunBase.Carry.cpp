@@ -211,6 +211,9 @@ void GravityGunBase::DropWithoutThrow() {
         buildingMode = false;
         stoodAt = {};
     }
+    if (interactableGravyObject)
+        for (InteractableGravyObject* tied : interactableGravyObject->GetTiedObjects())
+            if (tied->holded && tied->IsMine()) tied->Throw();  // the other player has taken only what was in the beam
     ForgetHold();
     drawLaser = false;
     if (gravityLaser) gravityLaser->gameObject.SetActive(false);

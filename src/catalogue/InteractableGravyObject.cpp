@@ -201,7 +201,7 @@ void InteractableGravyObject::Throw() {
     for (const auto& each : group)
         if (each) LetGo(*each);
     for (InteractableGravyObject* other : GetTiedObjects())
-        if (other->holded) other->Throw();
+        if (other->holded && other->IsMine()) other->Throw();
     if (LevitationActive) {
         ApplyLevitation({});
         return;

@@ -170,6 +170,26 @@ TEST(FreeBuilding, WhoTakesAThingFromAnotherHasItAndWhatIsFrozenStays) {
     room.Hold(0, false);
 }
 
+TEST(FreeBuilding, WhoTakesAThingFromAnotherLeavesNothingInHisBeamThatIsTiedToIt) {
+    BuildersRoom room(2);
+    const int cart = room.Place(0, GolfCart, {-2.5f, 0, 9}), car = room.Place(0, WhiteCar, {2.5f, 0, 9});
+    ASSERT_TRUE(cart && car);
+    {
+        auto as = room.As(0);
+        Transform &first = room.Thing(0, cart)->transform, &second = room.Thing(0, car)->transform;
+        auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+        rope.SetStartPoint({first, first.Position() + Vector3::Up * 0.5f});
+        ASSERT_TRUE(rope.SetEndPoint({second, second.Position() + Vector3::Up * 0.5f}));
+    }
+    for (const int player : {0, 1}) {
+        room.Take(player, HandTool::GravityGun);
+        room.LookAt(player, room.PlaceOf(player, cart) + Vector3::Up * 0.6f);
+        room.Hold(player, true);
+        room.RunSeconds(0.5);
+        EXPECT_EQ(room.Thing(0, car)->holded, player == 0) << "it would hang in the air, and nobody could take it";
+    }
+}
+
 // In the role-play city, and where players build for a prize, nobody can take the things of others.
 TEST(FreeBuilding, AThrownThingKnocksAFriendsThingsAsideWhereAllMayTakeThem) {
     for (const auto& [mode, mayTake] : {std::pair(GameMode::KelvaryMod, true), {GameMode::RolePlay, false}}) {
