@@ -207,7 +207,6 @@ static float CeilingOver(const Transform& target) {
     return ceiling.height;
 }
 
-// Whether the ceiling above the target is high enough for this actor.
 bool ActorWalk::FitsBeside(const Transform& target) const {
     const float height = _actor.currentHeight;
     const auto fits = [&] {

@@ -22,7 +22,8 @@ public:
     float GetMaxDistanceToTarget(const IActorTarget& target) const;  // metres at which the actor can strike the target
     bool CanReachTarget(Vector3 point) const;
     bool CanReachTarget(Vector3 point, Vector3& lastPathPoint) const;
-    void CheckGrounded() { groundIsOld = true; }  // makes the next call of IsGrounded look again
+    bool FitsBeside(const Transform& target) const;  // not under a low ceiling
+    void CheckGrounded() { groundIsOld = true; }     // makes the next call of IsGrounded look again
     bool IsGrounded();
     // Velocity in this frame, even if the actor has been stopped since.
     Vector3 Velocity() const { return walkVelocity; }
@@ -31,7 +32,6 @@ public:
 private:
     void ShowMotion();
     void SoundSteps() const;
-    bool FitsBeside(const Transform& target) const;
     bool TouchesGround() const;
 
     CombatActorBase& _actor;

@@ -81,7 +81,8 @@ Vector3 ActorFollowTargetState::StandPoint() const {
 }
 
 bool ActorFollowTargetState::HasFailed() const {
-    return !_payload->BotTarget || !CanReachTarget(StandPoint(), Bot.transform.Position());
+    return !_payload->BotTarget || !Bot.walk.FitsBeside(_payload->BotTarget->TargetTransform()) ||
+           !CanReachTarget(StandPoint(), Bot.transform.Position());
 }
 
 void ActorFollowTargetState::Fail() const {

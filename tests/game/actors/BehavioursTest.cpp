@@ -4,6 +4,7 @@
 #include "game/actors/ActorWorld.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/Character.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 namespace {
@@ -241,6 +242,23 @@ TEST(Behaviours, FollowersAreNotSentFarAwayByAPlayerWhoIsThrownAgainstThem) {
         3);
     EXPECT_GT(farthest, 0.5f);
     EXPECT_LT(farthest, 7);
+}
+
+TEST(Behaviours, GiantsWaitOutsideOfTheHouseThatThePlayerIsIn) {
+    PlayerScene scene;
+    Navigation().BuildNow();
+    CombatActorBase& giant = PlaceBeside(scene, ChapterType::Allies, GameObjectType::TitanCameraMan, {0, 0, 25});
+    giant.SelectedBehaviorType = GangMember;
+    LocalPlayer::Instance()->maxUnitHeight = 3;
+    scene.RunSeconds(1);
+    giant.Activate();
+    const auto distance = [&] {
+        return Vector3::Distance(giant.transform.Position(), scene.player.transform.Position());
+    };
+    scene.RunSeconds(5);
+    EXPECT_GT(distance(), 24);
+    LocalPlayer::Instance()->maxUnitHeight = 100;
+    EXPECT_TRUE(scene.RunUntil([&] { return distance() < 10; }, 15));
 }
 
 TEST(Behaviours, GangMembersComeBackWhenTheirFoeIsGone) {
