@@ -173,6 +173,8 @@ void EvilVehicleBrain::KnockOver() {
             const std::string& tag = thing->Tag();  // doors of vehicles have none of their own
             if (tag == "Buildings" || tag == "Vehicles" || tag == "Car" || tag == "Traps") continue;
             if (thing->combatActor && thing->combatActor->posses) continue;
+            // People who walk against a parked car push it away from them.
+            if (Vector3::Dot(RB->Velocity(), thing->transform.Position() - transform.Position()) < 0) continue;
             if (std::ranges::count(struckThings, Ref<InteractableGravyObject>(thing))) continue;
             const Vector3 force = (RB->Velocity() + Vector3::Up * 30) * collisionForce;
             struckThings.emplace_back(thing);

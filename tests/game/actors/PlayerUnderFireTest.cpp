@@ -2,13 +2,30 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/EvilVehicleBrain.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/physics/Body.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
 #include "weapons/WeaponType.h"
 
 namespace game {
 namespace {
+
+// People who walk against a parked car move it.
+TEST(Cars, KnockOverWhomTheyDriveIntoAndNobodyWhoPushesThem) {
+    for (const float way : {1.0f, -1.0f}) {
+        BuilderScene scene;
+        Body& car = *scene.Put(GameObjectType::WhiteCar, {0, 0.3f, 20}).GetComponent<Body>();
+        const CombatActorBase& person = *scene.Put(GameObjectType::CameraMan, {0, 0.1f, 22.7f}).combatActor;
+        for (int i = 0; i < 20; ++i) {
+            car.SetVelocity({0, 0, 5 * way});
+            scene.RunFrames(1);
+        }
+        EXPECT_EQ(person.Ragdoll()->IsRagdolled(), way > 0);
+    }
+}
 
 // The player's body is of another kind than an actor's: shots must hurt it, and not only bump into it.
 TEST(Gunmen, HurtThePlayer) {
