@@ -200,8 +200,8 @@ TEST(SaveAndGoOn, TheFrozenLieWhereTheyLayAndStandWhereTheyWereSetUp) {
         statue.combatActor->FreezeIce();
         scene.RunSeconds(4);
         ASSERT_LT(statue.transform.Up().y, 0.3f);
-        statue.transform.SetPose({5, 0.02f, 9}, Quaternion::Identity);
-        scene.RunSeconds(1);
+        statue.transform.SetPose({5, 0.02f, 9}, Quaternion::Euler(0, 0, 2));  // not quite upright
+        scene.RunSeconds(0.5);
         place = man.rootBone->Position();
         ASSERT_GT(Vector3::Distance(man.transform.Position(), place), 3) << "he has flown off";
         saved = scene.saves.TakeRecord();
@@ -211,7 +211,7 @@ TEST(SaveAndGoOn, TheFrozenLieWhereTheyLayAndStandWhereTheyWereSetUp) {
     InteractableGravyObject& man = *later.Find(GameObjectType::CameraMan);
     EXPECT_TRUE(man.combatActor->freezed);
     EXPECT_LT(Vector3::Distance(man.rootBone->Position(), place), 1);
-    later.RunSeconds(2);
+    later.RunSeconds(8);
     EXPECT_GT(later.Find(GameObjectType::SpeakerMan)->transform.Up().y, 0.9f);
 }
 
