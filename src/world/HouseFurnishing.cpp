@@ -82,7 +82,7 @@ bool HouseFurnishing::HoldsOthers() const {
 bool HouseFurnishing::IsUntouched(const Thing& thing) const {
     const Body* body = thing.object->GetComponent<Body>();
     const auto* movable = thing.object->GetComponent<InteractableGravyObject>();
-    if (movable && !(movable->ropes.empty() && movable->AllRails.empty() && movable->connectedObjects.empty()))
+    if (movable && !(movable->ropes.empty() && movable->AllRails.empty() && movable->GetTiedObjects().empty()))
         return false;
     const Pose now = thing.object->GetTransform().GetPose();
     return (!body || body->IsSleeping()) && Vector3::Distance(now.position, thing.place.position) < 0.1f &&

@@ -157,6 +157,39 @@ TEST(SaveAndGoOn, AThingStaysTiedToTheGroundBelowIt) {
     EXPECT_EQ(scene.Find(GameObjectType::Barrel)->ropes.size(), 1u);
 }
 
+// Such as a cupboard, which a rail from a light thing can't hold firmly.
+TEST(SaveAndGoOn, WhatHangsOnAThingOfTheMapSagsNoMoreWithEachLoad) {
+    SaveData saved;
+    float height = 0;
+    for (int load = 0; load < 3; ++load) {
+        SavedScene scene;
+        GameObject& cupboard = scene.AddWall({0, 1, 8}, {1, 2, 1});
+        cupboard.AddComponent<Body>().SetMass(60);
+        if (load == 0) {
+            InteractableGravyObject& carton = scene.Put(GameObjectType::MilkCarton, {3, 0, 8});
+            carton.transform.SetPosition({3, 1.5f, 8});
+            auto& rail = *Instantiate(*GameObjectManager::Instance()->railPrefab).GetComponent<Rail>();
+            const auto end = [](GameObject& thing, Vector3 point) {
+                MyRope::Hit hit(thing.GetTransform(), point);
+                hit.rigidbody = Ref<Body>(thing.GetComponent<Body>());
+                return hit;
+            };
+            ASSERT_TRUE(rail.TrySetFirstPoint(end(cupboard, {0.5f, 1.5f, 8})));
+            ASSERT_TRUE(rail.TrySetSecondPoint(end(carton.gameObject, {3, 1.55f, 8})));
+            scene.RunSeconds(5);
+            height = carton.transform.Position().y;
+            EXPECT_LT(height, 1.45f) << "it sags";
+        } else {
+            scene.Restore(saved);
+            const InteractableGravyObject& carton = *scene.Find(GameObjectType::MilkCarton);
+            carton.rb->WakeUp();
+            scene.RunSeconds(3);
+            EXPECT_NEAR(carton.transform.Position().y, height, 0.03f) << load;
+        }
+        saved = scene.saves.TakeRecord();
+    }
+}
+
 // The dead hang by a limb, whatever the rail was tied to before.
 TEST(SaveAndGoOn, WhoDiedOnARailStillHangsThereAndPullsNothing) {
     for (const bool manIsFirst : {true, false}) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/data/Files.h"
 #include "engine/nav/NavMesh.h"
@@ -17,6 +18,7 @@
 #include "game/world/OpenMap.h"
 #include "player/Character.h"
 #include "support/TestWorld.h"
+#include "weapons/Weld.h"
 #include "world/HouseFurnishing.h"
 #include "world/MapBuilder.h"
 
@@ -174,15 +176,17 @@ TEST(House, WhatThePlayerPutsOntoItsFurnitureStaysThereWhileHeIsAway) {
     lamp.SetLayer(Layer::GravyGunObject);
     lamp.GetTransform().SetPosition((*highest)->transform.Position() + Vector3::Up * 1.5f);
     lamp.AddComponent<BoxCollider>().SetSize(Vector3::One * 0.3f);
-    lamp.AddComponent<Body>();
+    auto& body = lamp.AddComponent<Body>();
+    lamp.AddComponent<InteractableGravyObject>();
     world.RunSeconds(2);
+    Weld::Join(body, **highest);
     const float height = lamp.GetTransform().Position().y;
     viewer.transform.SetPosition({100, 0, 0});
     world.RunSeconds(2);
     EXPECT_NEAR(lamp.GetTransform().Position().y, height, 0.03f);
     Destroy(lamp);
     world.RunSeconds(1);
-    EXPECT_FALSE((*highest)->gameObject.ActiveSelf());
+    EXPECT_FALSE((*highest)->gameObject.ActiveSelf()) << "nothing is tied to it any more";
 }
 
 TEST(House, IsNotFurnishedForPeopleWhoWalkThroughItFarFromThePlayer) {
