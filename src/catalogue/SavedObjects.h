@@ -28,8 +28,15 @@ struct SavedBuildingBlock {
 struct BallonsPositions {
     std::string parentName;
     Vector3 position;  // in the coordinates of that part
+    int Color = 0;     // see Balloon::color; only balloons have this member
 
-    RECORD_FIELDS(parentName, position)
+    template <class Visitor> void VisitFields(Visitor& visitor) {
+        visitor.Fields("parentName, position, Color", parentName, position, Color);
+    }
+    template <class Visitor> void VisitFields(Visitor& visitor) const {
+        visitor.Fields("parentName, position", parentName, position);
+        if (Color != 0) visitor.Fields("Color", Color);
+    }
 };
 
 struct SavedStickyRocket {

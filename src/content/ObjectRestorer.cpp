@@ -25,6 +25,7 @@
 #include "weapons/BalloonGun.h"
 #include "weapons/StickyRocket.h"
 #include "weapons/Weld.h"
+#include "world/Balloon.h"
 #include "world/BuildingBlock.h"
 #include "world/HouseFurnishing.h"
 
@@ -245,10 +246,11 @@ void ObjectRestorer::RestoreLook(GameObject& object, const AbstractSavedObject& 
 
 Task<> ObjectRestorer::RestoreAttachments(Ref<GameObject> object, const AbstractSavedObject& record) const {
     if (wholeMap)
-        for (const BallonsPositions& balloon : record.ballonsPositions)
-            if (Transform* part =
-                    IsSound(balloon) ? object->GetTransform().FindChildByName(balloon.parentName) : nullptr)
-                BalloonGun::SetUpBallon(*part, part->Position(), balloon.position, true);
+        for (const BallonsPositions& saved : record.ballonsPositions) {
+            Transform* part = IsSound(saved) ? object->GetTransform().FindChildByName(saved.parentName) : nullptr;
+            Balloon* balloon = part ? BalloonGun::SetUpBallon(*part, part->Position(), saved.position, true) : nullptr;
+            if (balloon) balloon->Paint(saved.Color);
+        }
     if (record.rocketsPositions.empty()) co_return;
     GameObject* original = co_await GameObjectManager::Instance()->ConvertEnumToPrefab(GameObjectType::StickyRocket);
     if (!original || !object) co_return;

@@ -100,7 +100,7 @@ void SaveObject::SaveAttachments(AbstractSavedObject& record, const Interactable
     }
     for (const Ref<Balloon>& balloon : thing.baloons)
         if (const Transform* part = balloon ? balloon->transform.Parent() : nullptr)
-            record.ballonsPositions.push_back({part->Name(), balloon->transform.LocalPosition()});
+            record.ballonsPositions.push_back({part->Name(), balloon->transform.LocalPosition(), balloon->color});
     for (const Ref<Component>& component : thing.stickyRockets) {
         const auto* rocket = dynamic_cast<const StickyRocket*>(component.Get());
         const Transform* part = rocket ? rocket->transform.Parent() : nullptr;

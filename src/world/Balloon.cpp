@@ -29,7 +29,7 @@ void Balloon::SetUp(Body& tied, IActorBody& newBearer, float maxWeight, float ma
         for (Collider* other : thing.GetComponentsInChildren<Collider>(true)) Physics().IgnoreCollision(*own, *other);
     balloonRb->SetKinematic(false);
     balloonRb->SetFrozenAxes(Freeze::Rotation);
-    if (balloonRenderer && !colors.empty()) balloonRenderer->OwnMaterial().color = Random().Pick(colors);
+    Paint(Random().Range(1, int(colors.size()) + 1));
 
     float weight = 0;
     for (const Body* part : thing.GetComponentsInChildren<Body>(true)) weight += part->Mass();
@@ -41,6 +41,12 @@ void Balloon::SetUp(Body& tied, IActorBody& newBearer, float maxWeight, float ma
         if (body) Pull(*body);
     });
     if (balloonAudioSource) balloonAudioSource->PlayOneShot(balloonUpClip);
+}
+
+void Balloon::Paint(int newColor) {
+    if (!balloonRenderer || newColor < 1 || newColor > int(colors.size())) return;
+    color = newColor;
+    balloonRenderer->OwnMaterial().color = colors[size_t(color) - 1];
 }
 
 // Connects the flying balloon to the body, at the place of the knot.

@@ -36,10 +36,12 @@ public:
     float velocity = 0;      // current lift in newtons
     float velocityMult = 1;  // part of the lift that counts; less for light things
     bool unblock = false;    // the balloon has risen and pulls
+    int color = 0;           // place of its own colour in `colors`, from 1 on
 
     // Ties the balloon to a body of `bearer`. Things of `maxWeight` kilograms and more are pulled with all of
     // `maxVelocity` newtons, lighter ones with less.
     void SetUp(Body& tied, IActorBody& bearer, float maxWeight, float maxVelocity, bool immediately);
+    void Paint(int newColor);  // does nothing if there is no such colour
     void Pop();
     // Makes an actor without limbs so light or heavy that his balloons carry him calmly; false: as heavy as before.
     static void Carry(InteractableGravyObject& actor, bool on);

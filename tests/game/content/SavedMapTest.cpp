@@ -516,9 +516,15 @@ TEST(SavedMap, ThePlayerTouchesNothingWhileItLoads) {
     EXPECT_TRUE(Character::Instance()->GetComponent<CharacterController>()->DetectsCollisions());
 }
 
-TEST(SavedMap, PaintStaysOnWhoeverHasDiedOrHangsOnBalloons) {
+TEST(SavedMap, PaintAndBalloonsKeepTheirPlacesAndColours) {
     TemporaryFolder folder;
     SaveData saved;
+    std::vector<int> colors;
+    const auto colorsIn = [](const StartedGame& game) {
+        std::vector<int> found;
+        for (const Ref<Balloon>& balloon : game.Find(SpeakerMan)->baloons) found.push_back(balloon->color);
+        return found;
+    };
     const auto distance = [](const StartedGame& game, GameObjectType type) {
         const Transform& chest = *game.Find(type)->transform.FindChildByName("Chest");
         float nearest = INFINITY;
@@ -542,6 +548,7 @@ TEST(SavedMap, PaintStaysOnWhoeverHasDiedOrHangsOnBalloons) {
         for (int i = 0; i < 4; ++i)
             BalloonGun::SetUpBallon(*game.Find(SpeakerMan)->rootBone, game.Find(SpeakerMan)->rootBone->Position());
         game.RunSeconds(4);
+        colors = colorsIn(game);
         saved = game.saves.TakeRecord();
     }
     StartedGame game(folder.path);
@@ -549,6 +556,7 @@ TEST(SavedMap, PaintStaysOnWhoeverHasDiedOrHangsOnBalloons) {
     game.RunFrames(2);
     ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
     game.RunSeconds(2);
+    EXPECT_EQ(colorsIn(game), colors);
     for (const GameObjectType type : {CameraMan, SpeakerMan}) EXPECT_LT(distance(game, type), 0.7f) << NameOf(type);
 }
 
