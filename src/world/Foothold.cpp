@@ -8,6 +8,7 @@
 #include "core/Layers.h"
 #include "engine/base/Coroutine.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "vehicles/kit/Car.h"
 
@@ -26,6 +27,18 @@ Routine Foothold::Watch() {
             isOnGround = false;
             Fall();
         }
+        if (isOnGround && !lies && ground->GetComponent<MovingFloor>()) co_await Ride();
+    }
+}
+
+// Takes the thing along while it stands on a moving floor.
+Routine Foothold::Ride() {
+    for (;; groundPlace = ground->Position()) {
+        const Pose before = ground->GetPose();
+        co_await NextFrame();
+        if (!ground || !StandsFirm() || !MovesHere(gameObject)) co_return;
+        const Pose place = ground->GetComponent<MovingFloor>()->Carry(transform.GetPose(), before);
+        transform.SetPose(place.position, place.rotation);
     }
 }
 

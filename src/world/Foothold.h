@@ -13,6 +13,7 @@ public:
 
 private:
     Routine Watch();
+    Routine Ride();
     bool LiesAlive() const;
     bool StandsFirm() const;
     void Fall();

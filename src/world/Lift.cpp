@@ -9,11 +9,11 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
-#include "player/LocalPlayer.h"
 
 namespace game {
 
@@ -31,22 +31,11 @@ Lift::Now Lift::At(double time) const {
     return {Math::Lerp(doors[from].height, doors[to].height, eased), from, open < 0.01f ? 0 : open};
 }
 
-void Lift::Start() {
-    before = At(Realtime().ServerTime()).height;
-    transform.SetPosition(transform.Position().WithY(before));
-}
+void Lift::Start() { transform.SetPosition(transform.Position().WithY(At(Realtime().ServerTime()).height)); }
 
 void Lift::PhysicsStep() {
     const Now now = At(Realtime().ServerTime());
-    const Vector3 place = transform.Position().WithY(now.height);
-    const float rise = now.height - std::exchange(before, now.height);
-    // Moves a player in the cabin along, as a floor that comes up from below would only push him about.
-    if (LocalPlayer* player = rise != 0 ? LocalPlayer::Instance() : nullptr) {
-        const Vector3 feet = transform.InverseTransformPoint(player->TargetTransform().Position());
-        if (std::abs(feet.x) < 0.95f && std::abs(feet.z) < 0.95f && feet.y > -0.3f && feet.y < 2)
-            player->MoveTo(player->TargetTransform().Position() + Vector3::Up * rise);
-    }
-    GetComponent<Body>()->MoveTo(place);
+    GetComponent<Body>()->MoveTo(transform.Position().WithY(now.height));
     for (size_t i = 0; i < doors.size(); ++i) Slide(doors[i], i == now.storey ? now.open : 0);
 }
 
@@ -92,6 +81,7 @@ void BuildLift(Scene& scene) {
                                  lowest.left->Rotation());
     BuildModel("hotel/lift", cabin);
     cabin.AddComponent<Body>().SetKinematic(true);
+    cabin.AddComponent<MovingFloor>();
     GameObject& lamp = cabin.AddChild("Lamp", {0, 2.2f, 0});
     lamp.AddComponent<Light>([](Light& light) {
         light.color = *PaletteColor("yellow++");

@@ -29,8 +29,6 @@ private:
     };
     Now At(double time) const;
     void Slide(const Door& door, float open) const;
-
-    float before = 0;  // height of the cabin at the last physics step
 };
 
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/HingeJoint.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/physics/SpringJoint.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Light.h"
@@ -106,6 +107,7 @@ void MapBuilder::MakePartsMovable(GameObject& object) {
             body.SetMass(kind->second.mass);
             body.SetAngularDrag(kind->second.drag);
         });
+        if (kind->second.carries) part.AddComponent<MovingFloor>();
         MakeHinge(part, AxisOf(kind->second.axis), carrier, kind->second);
         if (!carrier) part.AddComponent<InteractableGravyObject>();
         MakePartsMovable(part);

@@ -200,8 +200,9 @@ struct MovingPart {
     float drag = 0.5f;                // drag of the part's rotation
     float speed = 0;                  // degrees a second at which a motor turns it
     float breakForce = 0;             // newtons that tear the part off; 0: it can't be torn off
+    bool carries = false;             // players ride on it, and don't stop it
 
-    RECORD_FIELDS(mass, axis, min, max, drag, speed, breakForce)
+    RECORD_FIELDS(mass, axis, min, max, drag, speed, breakForce, carries)
 };
 
 // A house whose storeys are drawn with characters. README.md in assets/maps explains it.

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/physics/FeltLayers.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/physics/Native.h"
 
 namespace engine {
@@ -56,7 +57,8 @@ public:
         float length;
     };
 
-    Walk(CharacterController& character, Vector3 way)
+    // Passes through `floor`.
+    Walk(CharacterController& character, Vector3 way, const Body* floor = nullptr)
         : character(character),
           solid(character.native->solid),
           skin(std::max(character.skinWidth, 0.001f)),
@@ -70,7 +72,7 @@ public:
         physics.VisitWithin(region, ~*feltLayers, false, [&](Collider& other) {
             const CharacterController* walker = other.native->character;
             if (!physics.MayTouch(character, other) || other.transform.IsChildOf(character.transform) ||
-                (walker && !walker->detectsCollisions))
+                (walker && !walker->detectsCollisions) || (floor && other.native->body == floor))
                 return;
             other.native->solid.VisitParts(other.native->Frame(), region, [&](const Solid& part, const Pose& frame) {
                 near.push_back({&other, &part, frame});
@@ -101,13 +103,11 @@ public:
     Vector3 Position() const { return position; }
     // Has only the first of several hits on one collider, unless they come from the same part of the way.
     const std::vector<Hit>& Hits() const { return hits; }
-    // Whether the ground itself moves, such as the deck of a ship.
-    bool IsCarried() const {
-        constexpr float standing = 0.1f;  // metres a second
-        return std::ranges::any_of(hits, [](const Hit& hit) {
-            const Body* body = hit.normal.y > 0.5f ? hit.collider->GetBody() : nullptr;
-            return body && body->VelocityAt(hit.point).Length() > standing;
-        });
+    // The body under the feet, such as the deck of a ship; null on the ground of a map.
+    Body* Ground() const {
+        const auto ground =
+            std::ranges::find_if(hits, [](const Hit& hit) { return hit.normal.y > 0.5f && hit.collider->GetBody(); });
+        return ground == hits.end() ? nullptr : ground->collider->GetBody();
     }
 
 private:
@@ -178,6 +178,12 @@ private:
                 float depth;
                 if (!Penetration(own, piece, way, depth) || depth <= deepest) return;
                 if (StandsInside(other) && way.WithY(0).SqrLength() < 0.01f) way = WayAside();
+                // A gondola that comes down on the head would press the character into the ground.
+                if (body && !body->IsKinematic() && body->GetComponent<MovingFloor>()) {
+                    constexpr float gently = 1;  // metres a second, in each of the rounds
+                    if (way.y < -0.5f) way = (position - body->transform.Position()).WithY(0).Normalized();
+                    depth = std::min(depth, gently * Time().Delta());
+                }
                 deepest = depth;
                 out = way * depth;
             });
@@ -308,8 +314,41 @@ private:
     std::vector<Hit> hits;
 };
 
+void CharacterController::OnDisable() {
+    move->floor = {};
+    Collider::OnDisable();
+}
+
+// Moves and turns the character as its floor has moved and turned since the last call.
+void CharacterController::GoAlong() {
+    const MovingFloor* floor = move->floor.Get();
+    if (!floor) return;
+    const Pose here = transform.GetPose();
+    const Pose there = floor->Carry(here, std::exchange(move->floorPlace, floor->transform.GetPose()));
+    const Vector3 way = there.position - here.position;
+    if (way.SqrLength() < 1e-10f) return;  // rounding
+    native->physics.SyncTransforms();
+    const Vector3 start = native->solid.pose.position;
+    Walk walk(*this, way, floor->GetComponent<Body>());
+    walk.Go(way);
+    transform.SetPose(here.position + walk.Position() - start, there.rotation);
+}
+
+// Looks for a moving floor under the feet. A character that jumps there stays with it while it is above it.
+void CharacterController::FindFloor(const Body* ground) {
+    constexpr float highest = 2;  // metres
+    if (!IsGrounded() && move->floor) {
+        const Ray down{native->solid.pose.position, Vector3::Down};
+        const float reach = native->solid.length + native->solid.radius + highest;
+        ground = native->physics.Raycast(down, reach, QueryLayers, Triggers::Ignore).body.Get();
+    }
+    move->floor = ground ? ground->GetComponent<MovingFloor>() : nullptr;
+    if (move->floor) move->floorPlace = move->floor->transform.GetPose();
+}
+
 int CharacterController::Move(Vector3 way) {
     if (!native || !way.IsFinite()) return Touched::Nothing;
+    GoAlong();
     PhysicsWorld& physics = native->physics;
     physics.SyncTransforms();
     const Vector3 start = native->solid.pose.position;
@@ -319,10 +358,13 @@ int CharacterController::Move(Vector3 way) {
     const Vector3 gone = walk.Position() - start;
     const float seconds = Time().Delta();
     move->velocity = seconds > 0 ? gone / seconds : Vector3::Zero;
-    constexpr float catchingUp = 18;  // a second
-    if (stood && IsGrounded() && !walk.IsCarried()) move->behind += gone.y;
+    constexpr float catchingUp = 18, standing = 0.1f;  // a second, metres a second
+    const Body* ground = walk.Ground();
+    const bool isStill = !ground || ground->VelocityAt(walk.Position()).Length() < standing;
+    if (stood && IsGrounded() && isStill) move->behind += gone.y;
     move->behind *= std::exp(-catchingUp * Time().RealDelta());  // also while the game runs in slow motion
     if (gone.SqrLength() > 0) transform.SetPosition(transform.Position() + gone);
+    FindFloor(ground);
 
     if (gameObject.Hooks() & Bit(Hook::OnControllerHit)) {
         std::vector<ControllerHit> notices;

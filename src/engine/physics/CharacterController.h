@@ -4,6 +4,8 @@
 
 namespace engine {
 
+class MovingFloor;
+
 // Sides on which a character touched something during its last move, as bits.
 namespace Touched {
 inline constexpr int Nothing = 0, Sides = 1, Above = 2, Below = 4;
@@ -11,7 +13,8 @@ inline constexpr int Nothing = 0, Sides = 1, Above = 2, Below = 4;
 
 // An upright capsule that walks: it slides along walls, climbs steps and slopes and never falls over. It pushes nothing
 // by itself, but its object is told about everything that it runs into (OnControllerHit). It moves only through Move
-// and SimpleMove. To put it somewhere else, switch it off, write the transform and switch it on.
+// and SimpleMove, and along with a MovingFloor under its feet. To put it somewhere else, switch it off, write the
+// transform and switch it on.
 class CharacterController : public Collider {
 public:
     // Moves the capsule by `way`, as far as nothing stops it. Gravity is up to the caller. Returns what it touched.
@@ -25,6 +28,8 @@ public:
     // Stairs and kerbs lift and lower the feet in jerks. An eye that stays behind by this height, in metres, rises and
     // falls evenly.
     float BehindOnStairs() const { return move->behind; }
+    // The floor that takes it along, also while it jumps there; null: none.
+    MovingFloor* Floor() const { return move->floor.Get(); }
 
     // Measures in the object's own coordinates.
     Vector3 Center() const { return center; }
@@ -42,6 +47,9 @@ public:
     bool DetectsCollisions() const { return detectsCollisions; }
     void SetDetectsCollisions(bool on);
 
+    void LateUpdate() override { GoAlong(); }
+    void OnDisable() override;
+
 protected:
     detail::Solid MakeSolid(const Place& place, bool hull) const override;
 
@@ -53,7 +61,12 @@ private:
         Vector3 velocity;
         float fallSpeed = 0;  // metres a second, of SimpleMove
         float behind = 0;
+        Ref<MovingFloor> floor;
+        Pose floorPlace;  // where the character last followed the floor
     };
+
+    void GoAlong();
+    void FindFloor(const Body* ground);
 
     Vector3 center;
     float radius = 0.5f;

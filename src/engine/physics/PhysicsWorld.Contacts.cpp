@@ -8,6 +8,7 @@
 
 #include "engine/physics/Collision.h"
 #include "engine/physics/FeltLayers.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/physics/Native.h"
 
 namespace engine {
@@ -296,15 +297,18 @@ bool PhysicsWorld::Native::Filter::needBroadphaseCollision(btBroadphaseProxy* pr
     } else if (a.isStill && b.isStill) {
         return false;
     } else if (a.body && b.body) {
-        // A body that moves along below another one never pushes that.
+        // A body that moves along below another one never pushes that. No kinematic body can stop a moving floor.
         const Side &carried = a.isStill ? a : b, &carrier = a.isStill ? b : a;
-        if (carried.isStill && carried.body->transform.IsChildOf(carrier.body->transform)) return false;
+        if (carried.isStill &&
+            (carried.body->transform.IsChildOf(carrier.body->transform) || carrier.body->GetComponent<MovingFloor>()))
+            return false;
     }
-    // A character passes through its own object and everything below it.
+    // A character passes through its own object and everything below it, and never stops a moving floor.
     auto passes = [](const Collider* collider, const Collider* other, const Body* otherBody) {
         const CharacterController* character = collider ? collider->native->character : nullptr;
         return character && (!character->DetectsCollisions() ||
-                             (other ? other->transform : otherBody->transform).IsChildOf(character->transform));
+                             (other ? other->transform : otherBody->transform).IsChildOf(character->transform) ||
+                             (!other && otherBody->GetComponent<MovingFloor>()));
     };
     if (passes(a.collider, b.collider, b.body) || passes(b.collider, a.collider, a.body)) return false;
     // Between bodies of several parts, PartsMayTouch decides.

@@ -150,7 +150,7 @@ void bl_FirstPersonController::TakeStep() {
     if (!CanMove()) return;
     ReadInput();
     if (m_Ladder) return;
-    isGrounded = !rises && (body->IsGrounded() || IsOnExternalPlatform);
+    isGrounded = !rises && body->IsGrounded();
     if (isGrounded)
         StepOnGround();
     else if (State == PlayerState::Gliding)
@@ -203,7 +203,7 @@ RaycastHit bl_FirstPersonController::FindGround() const {
 // A player who is rising has left the ground, however near it is.
 bool bl_FirstPersonController::IsOnGround() const {
     if (rises && moveDirection.y > 0) return false;
-    return IsOnExternalPlatform || body->IsGrounded() || FindGround();
+    return body->IsGrounded() || FindGround();
 }
 
 void bl_FirstPersonController::WatchGround() {
@@ -327,9 +327,7 @@ void bl_FirstPersonController::LateUpdate() {
     }
     surfaceNormal = Vector3::Down;
     body->Move(way);
-    const Vector3 walked = body->Velocity();
-    TotalVelocity = walked + PlatformVelocity;
-    Velocity = SuppressExternalMotionAnimation() ? Vector3() : walked.WithY(0);
+    Velocity = body->Velocity().WithY(0);
     WidenView();
     const float eyes = eyeHeight - bob - lowered - body->BehindOnStairs();
     if (headRoot) headRoot->SetLocalPosition(headRoot->LocalPosition().WithY(eyes));

@@ -2,6 +2,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/base/Routine.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/physics/RaycastHit.h"
 #include "online/session/MouseLook.h"
 #include "online/session/bl_FirstPersonControllerBase.h"
@@ -44,8 +45,6 @@ public:
 
     Ref<bl_Footstep> footstep;
     AudioClipRef jumpSound, landSound, slideSound;
-
-    Vector3 TotalVelocity;  // with the speed of what carries the player
 
     bool HasMovementInput() const override { return input.Length() > 0.05f; }
     float GetSpeedOnState(PlayerState state, bool withWeight) const;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/physics/CharacterController.h"
 #include "online/session/PlayerState.h"
 #include "online/session/bl_RealtimeHelper.h"
 
@@ -14,21 +13,14 @@ public:
     bool BlockMovement = false;  // the player can neither walk nor look round, but he falls
     float CustomSpeedMult = 1;   // factor on the walking speed
     bool isGrounded = true;
-    Vector3 Velocity;                   // horizontal, relative to what the player stands on
-    Vector3 PlatformVelocity;           // of what carries the player along
-    bool IsOnExternalPlatform = false;  // something carries the player
+    Vector3 Velocity;  // horizontal, relative to what the player stands on
 
     virtual bool HasMovementInput() const { return false; }
-    // Whether the walking animation must rest, because the player stands still on something that carries him.
-    bool SuppressExternalMotionAnimation() const { return IsOnExternalPlatform && !HasMovementInput(); }
 
     virtual void MoveToInstantly(Vector3 position) = 0;
     virtual void DoJump() = 0;
     virtual void DoJetpackJump(float force) = 0;          // upwards
     virtual void ApplyVelocity(Vector3 newVelocity) = 0;  // throws the player, or stops him with a zero velocity
-    virtual void MoveCharacterController(Vector3 way) {
-        if (auto* body = GetComponent<CharacterController>()) body->Move(way);
-    }
 };
 
 }  // namespace game::TarnwickOnline

@@ -51,12 +51,9 @@ void TheTrain_Train::Update() {
 
 void TheTrain_Train::ApplyMovementAtPathPosition(float pathPosition) {
     if (!_path) return;
-    TheTrain_PlayerCarrier* carrier = PlayerCarrierComponent();
-    if (carrier) carrier->CapturePlayerBeforeTrainMove();
     const float next = WrapPathDistance(pathPosition - _currentSpeed * Time().PhysicsStep());
     Place(transform, EngineAt(pathPosition), EngineAt(next));
     if (_platform) Place(*_platform, PlatformAt(pathPosition), PlatformAt(next));
-    if (carrier) carrier->ApplyPlayerCarryAfterTrainMove();
 }
 
 Pose TheTrain_Train::EngineAt(float pathPosition) const {

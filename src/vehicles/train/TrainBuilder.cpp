@@ -8,6 +8,7 @@
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleEffect.h"
@@ -73,6 +74,7 @@ GameObject& AddCar(const char* name, const char* model) {
     BuildModel(model, car);
     for (const Collider* solid : car.GetComponentsInChildren<Collider>(true)) solid->gameObject.SetTag("Train");
     car.AddComponent<Body>().SetKinematic(true);
+    car.AddComponent<MovingFloor>();
     return car;
 }
 

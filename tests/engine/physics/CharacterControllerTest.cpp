@@ -3,7 +3,9 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
+#include "engine/physics/HingeJoint.h"
 #include "engine/physics/MeshCollider.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/physics/Things.h"
 #include "support/TestWorld.h"
 
@@ -252,6 +254,42 @@ TEST(CharacterController, LiftsCarryItAndWallsPushIt) {
         ASSERT_GT(bystander.transform.Position().y, -0.03f) << i;
         ASSERT_LT(bystander.transform.Position().Length(), 40) << i;
     }
+}
+
+TEST(CharacterController, MovingFloorsTakeItAlongAndAreNotStopped) {
+    TestWorld world;
+    MakeGround();
+    constexpr float speed = 30;  // degrees a second
+    Body& table = MakeCrate({0, 0.6f, 0}, 200, {4, 0.2f, 10});
+    table.gameObject.AddComponent<MovingFloor>();
+    table.gameObject.AddComponent<HingeJoint>([](HingeJoint& hinge) {
+        hinge.axis = Vector3::Up;
+        hinge.useMotor = true;
+        hinge.motor = {speed, 20000};
+    });
+    Walker &rider = MakeWalker({1.5f, 0.7f, 0}), &bystander = MakeWalker({4, 0, 0});
+    world.RunSeconds(1);
+    const Vector3 place = table.transform.InverseTransformPoint(rider.transform.Position());
+    const float ahead = rider.transform.EulerAngles().y - table.transform.EulerAngles().y;
+    for (int i = 0; i < 600; ++i) {
+        if (i == 100) rider.controller->Move({0, 1, 0});  // in the air, the rider stays above his place
+        world.Step(1.0 / 60);
+        const Vector3 now = table.transform.InverseTransformPoint(rider.transform.Position());
+        ASSERT_LT(Vector3::Distance(now.WithY(0), place.WithY(0)), 0.02f) << i;
+        ASSERT_NEAR(Math::DeltaAngle(ahead, rider.transform.EulerAngles().y - table.transform.EulerAngles().y), 0,
+                    0.5f);
+        ASSERT_GT(bystander.transform.Position().y, -0.03f) << i;
+    }
+    EXPECT_NEAR(table.AngularVelocity().y * RadiansToDegrees, speed, 1);
+    EXPECT_GT(bystander.transform.Position().Length(), 4.5f) << "the table has not pushed him aside";
+    EXPECT_LT(bystander.transform.Position().Length(), 7);
+
+    // Once he has stepped down, he stays where he is.
+    rider.controller->SetEnabled(false);
+    rider.transform.SetPosition({20, 0, 0});
+    rider.controller->SetEnabled(true);
+    world.RunSeconds(1);
+    EXPECT_NEAR(rider.transform.Position().x, 20, 0.01f);
 }
 
 TEST(CharacterController, TwoInOneSpotStepApartAndMayStandOnEachOther) {
