@@ -1,17 +1,18 @@
 #include "online/session/bl_PlayerNetwork.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/MovingFloor.h"
 #include "online/session/bl_CustomGunBase.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GunManager.h"
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerAnimationsBase.h"
 #include "online/session/bl_PlayerReferences.h"
-#include "vehicles/train/TheTrain_PlayerCarrier.h"
-#include "vehicles/train/TheTrain_Train.h"
 
 namespace game::TarnwickOnline {
 
@@ -109,12 +110,12 @@ void bl_PlayerNetwork::WriteState(NetworkStream& stream) const {
     stream.Write(guns ? guns->CurrentIndex() : -1);
     stream.Write(OwnHands());
     stream.Write(legs ? legs->Velocity : Vector3());
-    const TrainPose train = OwnTrainPose();
-    stream.Write(train.part != TrainPart::None);
-    if (train.part == TrainPart::None) return;
-    stream.Write(train.part);
-    stream.Write(train.position);
-    stream.Write(train.rotation);
+    const Ride own = OwnRide();
+    stream.Write(own.floor != 0);
+    if (own.floor == 0) return;
+    stream.Write(own.floor);
+    stream.Write(own.position);
+    stream.Write(own.rotation);
 }
 
 // Tells what the hands of this device's player do. While he reloads, the gun is not at his eye.
@@ -133,18 +134,18 @@ void bl_PlayerNetwork::ReadState(NetworkStream& stream) {
     ShowGun(stream.Read<int>());
     FPState = stream.Read<PlayerFPState>();
     networkVelocity = stream.Read<Vector3>();
-    onTrain = {};
+    ride = {};
     if (!stream.Read<bool>()) return;
-    onTrain.part = stream.Read<TrainPart>();
-    onTrain.position = stream.Read<Vector3>();
-    onTrain.rotation = stream.Read<Quaternion>();
+    ride.floor = stream.Read<int>();
+    ride.position = stream.Read<Vector3>();
+    ride.rotation = stream.Read<Quaternion>();
 }
 
 // The avatars of other players follow what their devices send.
 void bl_PlayerNetwork::Update() {
     if (View().IsMine()) return;
     const float time = Time().Delta();
-    if (!transform.Parent() && !RideTrain(time)) pose.Step(transform, time);
+    if (!transform.Parent() && !GoAlong(time)) pose.Step(transform, time);
     if (HeadTarget) HeadTarget->SetPosition(networkHeadLookAt);
     bl_PlayerAnimationsBase* body = Body();
     if (!body) return;
@@ -154,37 +155,33 @@ void bl_PlayerNetwork::Update() {
     body->FPState = FPState;
 }
 
-// --- On a moving train ---
+// --- On a moving floor ---
 
-Transform* bl_PlayerNetwork::Find(TrainPart part) {
-    const auto train = TheTrain_Train::Instance();
-    if (!train || part == TrainPart::None) return nullptr;
-    return part == TrainPart::Platform ? train->_platform.Get() : &train->transform;
+bl_PlayerNetwork::Ride bl_PlayerNetwork::OwnRide() const {
+    const auto* legs = GetComponent<CharacterController>();
+    const MovingFloor* floor = legs ? legs->Floor() : nullptr;
+    if (!floor) return {};
+    const auto floors = FindComponents<MovingFloor>(true);
+    return {int(std::ranges::find(floors, floor) - floors.begin()) + 1,
+            floor->transform.InverseTransformPoint(transform.Position()),
+            floor->transform.Rotation().Inverse() * transform.Rotation()};
 }
 
-bl_PlayerNetwork::TrainPose bl_PlayerNetwork::OwnTrainPose() {
-    const auto train = TheTrain_Train::Instance();
-    const auto* carrier = train ? train->PlayerCarrierComponent() : nullptr;
-    TrainPose place;
-    Transform* stoodOn = nullptr;
-    if (!carrier || !carrier->TryGetLocalPlayerTrainPose(stoodOn, place.position, place.rotation)) return {};
-    place.part = stoodOn == train->_platform.Get() ? TrainPart::Platform : TrainPart::Root;
-    return place;
-}
-
-// Moves the avatar of another player along with the train as this device sees it. Returns whether he is on the train.
-bool bl_PlayerNetwork::RideTrain(float time) {
-    const Transform* part = Find(onTrain.part);
-    if (!part) {
-        shownOnTrain = {};
+// Moves the avatar of another player along with the floor as this device sees it. Returns whether the player stands on
+// one.
+bool bl_PlayerNetwork::GoAlong(float time) {
+    const auto floors = ride.floor > 0 ? FindComponents<MovingFloor>(true) : std::vector<MovingFloor*>();
+    if (ride.floor <= 0 || size_t(ride.floor) > floors.size()) {
+        shownRide = {};
         return false;
     }
+    const Transform& floor = floors[size_t(ride.floor) - 1]->transform;
     const float way = 1 - std::exp(-SmoothingDelay * time);
-    if (shownOnTrain.part != onTrain.part) shownOnTrain = onTrain;
-    shownOnTrain.position = Vector3::Lerp(shownOnTrain.position, onTrain.position, way);
-    shownOnTrain.rotation = Quaternion::Slerp(shownOnTrain.rotation, onTrain.rotation, way);
-    transform.SetPosition(part->TransformPoint(shownOnTrain.position));
-    transform.SetRotation(part->Rotation() * shownOnTrain.rotation);
+    if (shownRide.floor != ride.floor) shownRide = ride;
+    shownRide.position = Vector3::Lerp(shownRide.position, ride.position, way);
+    shownRide.rotation = Quaternion::Slerp(shownRide.rotation, ride.rotation, way);
+    transform.SetPosition(floor.TransformPoint(shownRide.position));
+    transform.SetRotation(floor.Rotation() * shownRide.rotation);
     return true;
 }
 

@@ -20,7 +20,7 @@ public:
     std::vector<Ref<bl_NetworkGun>> NetworkGuns;  // guns that others see in the player's hands, one at a time
     PlayerFPState FPState = PlayerFPState::Idle;  // animation of the hands
     Ref<Transform> HeadTarget;                    // the point that the player looks at
-    float SmoothingDelay = 8;                     // how fast the avatar of another player follows on a moving train
+    float SmoothingDelay = 8;                     // how fast the avatar of another player follows on a moving floor
 
     // The gun in the hands of another player; null for this device's player, and while the hands are empty.
     bl_NetworkGun* CurrenGun() const { return shownGun.Get(); }
@@ -42,11 +42,10 @@ public:
     static MethodTable Methods();
 
 private:
-    // The parts of the train on which one can stand. The numbers are sent.
-    enum class TrainPart : uint8_t { None, Root, Platform };
-    struct TrainPose {
-        TrainPart part = TrainPart::None;
-        Vector3 position;  // relative to that part
+    // A player's place on a moving floor, such as a car of the train or a gondola.
+    struct Ride {
+        int floor = 0;     // number of the floor on the map, the same on all devices; 0: the player stands on none
+        Vector3 position;  // relative to the floor
         Quaternion rotation;
     };
 
@@ -58,9 +57,8 @@ private:
     void WriteState(NetworkStream& stream) const;
     PlayerFPState OwnHands() const;
     void ReadState(NetworkStream& stream);
-    static TrainPose OwnTrainPose();
-    static Transform* Find(TrainPart part);
-    bool RideTrain(float time);
+    Ride OwnRide() const;
+    bool GoAlong(float time);
     void ShowGun(int place);
     void ShowGun();
     bl_PlayerAnimationsBase* Body() const;
@@ -69,7 +67,7 @@ private:
     PlayerState networkBodyState = PlayerState::Idle;
     bool networkIsGrounded = true;
     Vector3 networkVelocity, networkHeadLookAt;
-    TrainPose onTrain, shownOnTrain;
+    Ride ride, shownRide;
 
     Ref<bl_PlayerReferences> parts;
     Ref<bl_GunManager> guns;

@@ -1,16 +1,13 @@
 #pragma once
 
 #include "engine/base/Component.h"
-#include "engine/math/Quaternion.h"
 
 namespace game {
 
-// Knows where on the train this device's player stands. It is a component of the engine's object.
+// Switches off the swinging of the offline player's steps while he is on the train: it would add up with that of the
+// train. It is a component of the engine's object.
 class TheTrain_PlayerCarrier : public Component {
 public:
-    // Finds the part of the train that the player stands on, and his place there. Returns false when he is elsewhere.
-    bool TryGetLocalPlayerTrainPose(Transform*& part, Vector3& localPosition, Quaternion& localRotation) const;
-
     void Update() override;
     void OnDisable() override { SetOnBoardOffline(false); }
 

@@ -5,14 +5,9 @@
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Body.h"
-#include "vehicles/train/TheTrain_PlayerCarrier.h"
 #include "vehicles/train/TheTrain_TrainOnlineSync.h"
 
 namespace game {
-
-TheTrain_PlayerCarrier* TheTrain_Train::PlayerCarrierComponent() const {
-    return GetComponent<TheTrain_PlayerCarrier>();
-}
 
 TheTrain_TrainOnlineSync* TheTrain_Train::OnlineSync() const { return GetComponent<TheTrain_TrainOnlineSync>(); }
 

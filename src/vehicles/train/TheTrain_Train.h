@@ -9,7 +9,6 @@
 
 namespace game {
 
-class TheTrain_PlayerCarrier;
 class TheTrain_TrainOnlineSync;
 
 // The train of a map: an engine and a platform car that run round a closed track, towards smaller distances. Offline it
@@ -38,7 +37,6 @@ public:
     float CurrentSpeedNormalized() const;  // 0 to 1
     float PathLength() const { return _path ? _path->line.Length() : 0; }
     float CurrentPathPosition() const { return _lastPositionOnPath; }
-    TheTrain_PlayerCarrier* PlayerCarrierComponent() const;
     TheTrain_TrainOnlineSync* OnlineSync() const;
 
     // Places engine and platform car. They carry whatever stands on them, and push what is in their way.

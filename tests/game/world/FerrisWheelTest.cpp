@@ -57,6 +57,7 @@ TEST(FerrisWheel, TakesThePlayerAndAPersonToTheTopAndPushesAside) {
 TEST(FerrisWheelInARoom, TurnsForEverybodyAndFriendsSeeWhoRides) {
     for (const int rider : {0, 1}) {
         MapRoom room("DovurEdad", 2);
+        for (const int player : {0, 1}) room.SetLine(player, 0.1);
         const auto gondolaOf = [&](int player) {
             auto as = room.As(player);
             return FindGondolas().front();
@@ -68,7 +69,7 @@ TEST(FerrisWheelInARoom, TurnsForEverybodyAndFriendsSeeWhoRides) {
         auto as = room.As(1 - rider);
         const Vector3 place = seen.InverseTransformPoint(Realtime().FindView(avatar)->transform.Position());
         EXPECT_GT(seen.Position().y, 15) << "rider " << rider;
-        EXPECT_LT(Vector3::Distance(place, {0, -2.2f, 0}), 0.5f) << "rider " << rider;
+        EXPECT_LT(Vector3::Distance(place, {0, -2.2f, 0}), 0.1f) << "rider " << rider;
     }
 }
 
