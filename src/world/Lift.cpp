@@ -14,6 +14,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 
@@ -39,7 +40,21 @@ void Lift::PhysicsStep() {
     for (size_t i = 0; i < doors.size(); ++i) Slide(doors[i], i == now.storey ? now.open : 0);
 }
 
+// Moves a player who stands between the leaves to the nearer side, into the cabin or out of it. The leaves would push
+// him up, and the cabin's roof would take him along.
+void Lift::ClearDoorway(const Door& door) {
+    constexpr float clear = 0.45f, wide = 0.9f, high = 2;  // metres
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (!player || !door.left) return;
+    const Vector3 feet = player->TargetTransform().Position(), way = feet - (door.leftPlace + door.rightPlace) / 2;
+    const Vector3 out = door.left->Forward();
+    const float place = Vector3::Dot(way, out);
+    if (std::abs(place) > clear || (way - out * place).WithY(0).Length() > wide || std::abs(way.y) > high) return;
+    player->MoveTo(feet + out * (std::copysign(clear, place) - place));
+}
+
 void Lift::Slide(const Door& door, float open) const {
+    if (open == 0 && door.left && !(door.left->Position() == door.leftPlace)) ClearDoorway(door);
     // The leaves fold up beside the door, as there is little room.
     constexpr float way = 0.49f, folded = 0.53f;  // metres, part of their width
     const auto move = [&](const Ref<Transform>& leaf, Vector3 closed, float side) {

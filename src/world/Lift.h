@@ -29,6 +29,7 @@ private:
     };
     Now At(double time) const;
     void Slide(const Door& door, float open) const;
+    static void ClearDoorway(const Door& door);
 };
 
 }  // namespace game

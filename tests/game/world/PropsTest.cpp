@@ -192,6 +192,28 @@ TEST(Lift, TakesThePlayerToTheTopAndBack) {
     EXPECT_TRUE(lift.doors[0].left->GetComponentInChildren<Collider>(true)->Enabled()) << "one falls into the shaft";
 }
 
+TEST(Lift, ClosesItsDoorOnNobody) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    OpenMap("Hotel");
+    world.RunRealSeconds(2.5);
+    FindComponent<PlayerMobileInput>()->SetEnabled(false);
+    auto& lift = *FindComponent<game::Lift>();
+    auto& player = *Ombrevo::Kestrune::Character::Instance();
+    const game::Lift::Door& door = lift.doors[0];
+    const auto isOpen = [&] { return Vector3::Distance(door.left->Position(), door.leftPlace) > 0.4f; };
+    for (const float inwards : {0.01f, -0.01f}) {
+        ASSERT_TRUE(world.RunUntil([&] { return !isOpen(); }, 60) && world.RunUntil(isOpen, 60));
+        player.SetPosition((door.leftPlace + door.rightPlace) / 2 - door.left->Forward() * inwards);
+        for (int i = 0; i < 100; ++i) {
+            world.Step(0.05);
+            const float height = player.transform.Position().y;
+            const float floor = inwards > 0 ? lift.transform.Position().y : door.height;
+            ASSERT_NEAR(height, floor, 0.2f) << "after " << i << " pictures, " << inwards;
+        }
+    }
+}
+
 TEST(Curtain, LetsThePlayerThroughAndNothingElse) {
     BuilderScene world;
     Instantiate(*Resources().Load<GameObject>("Prefabs/Props/Curtain"), {0, 0, 3}, {});
