@@ -70,7 +70,11 @@ void Tie::AddSpring(float spring, float damper, float away, const btVector3& dir
 void Tie::AddRows(const TieAxis& axis, float place, const btVector3& direction, bool angular) {
     const float perSecond = 1 / seconds;
     if (axis.low == axis.high && axis.limitSpring == 0) {
-        rows.push_back({direction, angular, (axis.low - place) * settings.firmness * perSecond, -INFINITY, INFINITY});
+        // Metres or radians a second. Limbs that whirl are torn from their joints. Pulled back faster than this, they
+        // would whirl ever faster.
+        constexpr float fastest = 20;
+        const float speed = std::clamp((axis.low - place) * settings.firmness * perSecond, -fastest, fastest);
+        rows.push_back({direction, angular, speed, -INFINITY, INFINITY});
     } else if (axis.low <= axis.high) {
         const bool atLow = place - axis.low < axis.high - place;
         const float away = place - (atLow ? axis.low : axis.high), beyond = atLow ? -away : away;

@@ -210,6 +210,32 @@ TEST(Joint, RagdollsFallAndComeToRest) {
     }
 }
 
+// Joints that pull torn limbs back too fast would fling them ever faster.
+TEST(Joint, TornLimbsCalmDown) {
+    TestWorld world;
+    std::vector<Body*> limbs;
+    for (int i = 0; i < 5; ++i) {
+        Body& limb = MakeCrate({0, 100 + 0.4f * float(i), 0}, 5, {0.1f, 0.4f, 0.1f});
+        limb.SetUsesGravity(false);
+        limb.SetAngularDrag(0.6f);
+        limb.SetMaxAngularSpeed(40);
+        if (i > 0)
+            limb.gameObject
+                .AddComponent<CharacterJoint>([](CharacterJoint& joint) {
+                    joint.anchor = {0, -0.5f, 0};
+                    joint.projection = true;
+                })
+                .Connect(limbs.back());
+        limbs.push_back(&limb);
+    }
+    world.Step(0.02);
+    for (int i = 0; i < 5; ++i) limbs[i]->SetVelocity({i % 2 ? 150.0f : -150.0f, 0, 40.0f * float(i)});
+    world.RunSeconds(20);
+    float fastest = 0;
+    for (const Body* limb : limbs) fastest = std::max(fastest, (limb->Velocity() - limbs[2]->Velocity()).Length());
+    EXPECT_LT(fastest, 30);
+}
+
 TEST(Joint, TrailerIsPulledToTheHitch) {
     TestWorld world;
     Body& car = MakeCrate({0, 0, 0}, 1200, {2, 1, 4});
