@@ -352,19 +352,23 @@ void PhysicsWorld::Native::Solver::convertContacts(btPersistentManifold** manifo
     for (int i = 0; i < count; ++i) ConvertTouch(*manifolds[i], AreShifted(*manifolds[i]) ? shifting : info);
 }
 
-// Returns how often the solver has to go through the contacts of these bodies, which touch each other, if they are a
-// stack; otherwise 0. The weight of a stack is passed on by one thing in each round. With too few rounds the things
-// sink into each other, and thin ones slide apart. Up to ten things need no more than the usual rounds.
+// Returns how often the solver has to go through the contacts of these bodies, which touch each other, if at least half
+// of them are one stack; otherwise 0. The weight of a stack is passed on by one thing in each round. With too few
+// rounds the things sink into each other, and thin ones slide apart. Up to ten things need no more than the usual
+// rounds.
 int PhysicsWorld::Native::Solver::RoundsForStack(btCollisionObject** bodies, int count) {
     constexpr int few = 10, perThing = 6, most = 120;
     if (count <= few) return 0;
-    // In a stack, a vertical line goes through all things.
-    btVector3 low = bodies[0]->getBroadphaseHandle()->m_aabbMin, high = bodies[0]->getBroadphaseHandle()->m_aabbMax;
-    for (int i = 0; i < count; ++i) {
-        low.setMax(bodies[i]->getBroadphaseHandle()->m_aabbMin);
-        high.setMin(bodies[i]->getBroadphaseHandle()->m_aabbMax);
-    }
-    return low.x() < high.x() && low.z() < high.z() ? std::min(perThing * count, most) : 0;
+    // The vertical line through the highest thing goes through the whole stack below it.
+    const auto underside = [](const btCollisionObject* body) { return body->getBroadphaseHandle()->m_aabbMin.y(); };
+    const btBroadphaseProxy& top =
+        *(*std::ranges::max_element(bodies, bodies + count, {}, underside))->getBroadphaseHandle();
+    const btVector3 line = (top.m_aabbMin + top.m_aabbMax) / 2;
+    const int things = int(std::count_if(bodies, bodies + count, [&](const btCollisionObject* body) {
+        const btVector3 &low = body->getBroadphaseHandle()->m_aabbMin, &high = body->getBroadphaseHandle()->m_aabbMax;
+        return low.x() < line.x() && line.x() < high.x() && low.z() < line.z() && line.z() < high.z();
+    }));
+    return things > few && 2 * things >= count ? std::min(perThing * things, most) : 0;
 }
 
 btScalar PhysicsWorld::Native::Solver::solveGroup(btCollisionObject** bodies, int bodyCount,

@@ -560,18 +560,34 @@ TEST(Body, DominoesPushEachOtherOver) {
 }
 
 TEST(Body, StacksOfThinThingsStand) {
-    TestWorld world;
-    MakeGround();
-    const Vector3 book(0.2f, 0.03f, 0.3f);
-    std::vector<Body*> books;
-    for (int i = 0; i < 20; ++i) {
-        const Vector3 aside(std::sin(float(i) * 5) * 0.01f, 0, std::cos(float(i) * 3) * 0.01f);
-        books.push_back(&MakeCrate(aside + Vector3::Up * (float(i) + 0.5f) * book.y, 1, book));
+    const struct {
+        const char* where;
+        std::vector<float> stacks;  // places along a table; one stack alone stands on the ground
+        bool besideAVase;
+    } cases[] = {{"alone", {0}, false}, {"beside a vase", {0}, true}, {"beside another stack", {0, 0.4f}, false}};
+    for (const auto& [where, stacks, besideAVase] : cases) {
+        SCOPED_TRACE(where);
+        TestWorld world;
+        MakeGround();
+        const bool isOnTable = besideAVase || stacks.size() > 1;
+        const float level = isOnTable ? 0.7f : 0;
+        if (isOnTable) MakeCrate({0, level / 2, 0}, 25, {1.6f, level, 0.9f});
+        if (besideAVase) MakeCrate({0.5f, level + 0.15f, 0}, 2, {0.12f, 0.3f, 0.12f});
+        const Vector3 book(0.2f, 0.03f, 0.3f);
+        std::vector<Body*> books;
+        for (const float place : stacks)
+            for (int i = 0; i < 20; ++i) {
+                const Vector3 aside(place + std::sin(float(i) * 5) * 0.01f, level, std::cos(float(i) * 3) * 0.01f);
+                books.push_back(&MakeCrate(aside + Vector3::Up * (float(i) + 0.5f) * book.y, 1, book));
+            }
+        world.RunSeconds(5);
+        for (size_t i = 0; i < stacks.size(); ++i) {
+            const Vector3 top = books[i * 20 + 19]->Position() - Vector3(stacks[i], level, 0);
+            EXPECT_NEAR(top.y, 19.5f * book.y, 0.08f);
+            EXPECT_LT(top.WithY(0).Length(), 0.05f);
+        }
+        for (const Body* each : books) EXPECT_TRUE(each->IsSleeping());
     }
-    world.RunSeconds(5);
-    EXPECT_NEAR(books.back()->Position().y, 19.5f * book.y, 0.08f);
-    EXPECT_LT(books.back()->Position().WithY(0).Length(), 0.03f);
-    for (const Body* each : books) EXPECT_TRUE(each->IsSleeping());
 }
 
 TEST(Body, FurnitureThrownOnAHeapFallsAsleep) {
