@@ -651,19 +651,19 @@ void PhysicsWorld::Dynamics::predictUnconstraintMotion(btScalar seconds) {
         const bool settles = body.gravity && !falls && rigid.getDeactivationTime() > 0;
         const float more = settles ? 5 : 0, drag = body.drag + more, angularDrag = body.angularDrag + more;
         rigid.setLinearVelocity(rigid.getLinearVelocity() * std::max(0.0f, 1 - drag * seconds));
-        const float left = std::max(0.0f, 1 - angularDrag * seconds);
-        btVector3 turning = rigid.getAngularVelocity();
+        btVector3 turning = rigid.getAngularVelocity() * std::max(0.0f, 1 - angularDrag * seconds);
         // The ground slows a rolling body a little. Otherwise a bottle would roll for ever, and keep a whole pile
-        // awake. This must not hold a fridge that stands on one edge.
+        // awake. This must not hold a fridge that stands on one edge, nor a seesaw: a body is slowed the less, the
+        // farther its parts are from the axis. Limbs of people always count as small, as they would tremble.
         if (std::exchange(own.touching, false) && body.gravity) {
             const auto slowed = [&](const btVector3& turn, float resistance) {
-                const float loss = resistance / own.radius * seconds / std::max(turn.length(), 1e-6f);
-                return turn * std::max(0.0f, left - loss);
+                const btVector3 about = turn * rigid.getWorldTransform().getBasis();  // in the body's own directions
+                const float ofParts = own.figure ? 0 : std::sqrt(own.inertia.dot(about * about) / 2);
+                const float speed = std::max({own.radius * turn.length(), ofParts, 1e-6f});
+                return turn * std::max(0.0f, 1 - resistance * seconds / speed);
             };
             const btVector3 falling = axis * axis.dot(turning);
-            turning = slowed(turning - falling, rollingResistance) + slowed(falling, rollingResistance / 5);
-        } else {
-            turning *= left;
+            turning = slowed(turning - falling, rollingResistance) + slowed(falling, rollingResistance / 10);
         }
         rigid.setAngularVelocity(turning);
     }

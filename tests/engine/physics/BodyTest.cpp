@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/physics/ConstantForce.h"
+#include "engine/physics/HingeJoint.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Things.h"
 #include "engine/render/Terrain.h"
@@ -543,6 +544,21 @@ TEST(Body, LeaningThingsFallOverOrBack) {
         EXPECT_NEAR(Vector3::Angle(body.transform.Up(), Vector3::Up), falls ? 90 : 0, 1);
         EXPECT_TRUE(body.IsSleeping());
     }
+}
+
+TEST(Body, LongThingsTip) {
+    TestWorld world;
+    MakeGround();
+    MakeBlock({0, 2, -10}, {20, 4, 20});
+    const Body& plank = MakeCrate({0, 4.1f, 0.5f}, 100, {3, 0.2f, 8});  // its middle is half a metre over the edge
+
+    Body& seesaw = MakeCrate({30, 1, 0}, 10, {0.5f, 0.1f, 4});
+    seesaw.gameObject.AddComponent<HingeJoint>([](HingeJoint& hinge) { hinge.axis = Vector3::Right; });
+    MakeCrate({30, 1.3f, 1.5f}, 20, Vector3::One * 0.4f);
+    MakeCrate({30, 1.3f, -0.75f}, 32, Vector3::One * 0.4f);
+    world.RunSeconds(8);
+    EXPECT_LT(plank.Position().y, 3.8f);
+    EXPECT_LT(seesaw.transform.Forward().y, -0.3f) << "20 kg at 1.5 m weigh more than 32 kg at 0.75 m";
 }
 
 TEST(Body, DominoesPushEachOtherOver) {

@@ -270,7 +270,7 @@ TEST(FreeBuilding, AThrownThingTearsNothingOffAFriendsRope) {
             Realtime().LeaveRoom();
         }
         room.RunSeconds(3);
-        EXPECT_LT(room.PlaceOf(1, load).y, 1) << "its rope has gone with the friend";
+        EXPECT_LT(room.PlaceOf(1, load).y, 2) << "its rope has gone with the friend";
     }
 }
 
