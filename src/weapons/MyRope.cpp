@@ -70,11 +70,17 @@ bool MyRope::SetEndPoint(const Hit& hit) {
 }
 
 // Pulls the ends together by a fifth of the length, at a metre a second. Stops when they don't follow, as something
-// else holds them apart: another rope, a weld, or the ground. A rope that is too short would shake them for ever.
+// else holds them apart: another rope, a weld, or the ground. A rope that is too short would shake them for ever. What
+// the player has frozen follows once it is let down.
 Routine MyRope::NewLenght() {
     constexpr float behind = 0.2f;  // metres
     const float target = rope->Length() * 0.8f;
+    const auto isFrozen = [](const auto& thing) { return !thing || thing->IsFrozen(); };
     while (rope->IsTied() && rope->Length() > target) {
+        if (std::ranges::all_of(interactableGravyObjects, isFrozen)) {
+            co_await NextFrame();
+            continue;
+        }
         const float distance = Vector3::Distance(rope->FirstPoint(), rope->SecondPoint());
         const bool follow = distance < rope->Length() + behind;
         rope->SetLength(follow ? std::max(target, rope->Length() - Time().Delta()) : distance);

@@ -166,6 +166,22 @@ TEST(ToolGun, ABarrelThatIsTiedToTheGroundOnBothSidesRests) {
     EXPECT_LT(barrel->rb->Velocity().Length(), 0.1f);
 }
 
+TEST(ToolGun, ARopeLiftsWhatWasFrozenOnTheGroundWhileItWasTied) {
+    ToolScene scene;
+    InteractableGravyObject& crane = scene.Put(GameObjectType::WhiteCar, {0, 0, 9});
+    crane.Freeze(true);
+    crane.transform.SetPosition({0, 7, 9});
+    InteractableGravyObject& load = scene.Put(GameObjectType::GolfCart, {0, 0, 9});
+    load.Freeze(true);
+    scene.Use(Syringe::Rope, crane, 0.6f);
+    scene.Use(Syringe::Rope, load, 0.9f);
+    ASSERT_EQ(load.ropes.size(), 1u);
+    scene.RunSeconds(3);
+    load.Freeze(false);
+    scene.RunSeconds(4);
+    EXPECT_GT(load.transform.Position().y, 0.7f);
+}
+
 TEST(ToolGun, MakesFourMoreInARowAndKeepsTheSelection) {
     ToolScene scene;
     Navigation().BuildNow();
