@@ -654,11 +654,12 @@ void PhysicsWorld::Dynamics::predictUnconstraintMotion(btScalar seconds) {
         btVector3 turning = rigid.getAngularVelocity() * std::max(0.0f, 1 - angularDrag * seconds);
         // The ground slows a rolling body a little. Otherwise a bottle would roll for ever, and keep a whole pile
         // awake. This must not hold a fridge that stands on one edge, nor a seesaw: a body is slowed the less, the
-        // farther its parts are from the axis. Limbs of people always count as small, as they would tremble.
+        // farther its parts are from the axis. Limbs of people always count as small, as they would tremble, and so do
+        // vehicles, which would get stuck in doorways.
         if (std::exchange(own.touching, false) && body.gravity) {
             const auto slowed = [&](const btVector3& turn, float resistance) {
                 const btVector3 about = turn * rigid.getWorldTransform().getBasis();  // in the body's own directions
-                const float ofParts = own.figure ? 0 : std::sqrt(own.inertia.dot(about * about) / 2);
+                const float ofParts = own.figure || own.hasWheels ? 0 : std::sqrt(own.inertia.dot(about * about) / 2);
                 const float speed = std::max({own.radius * turn.length(), ofParts, 1e-6f});
                 return turn * std::max(0.0f, 1 - resistance * seconds / speed);
             };
