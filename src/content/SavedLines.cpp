@@ -104,7 +104,7 @@ std::optional<AbstractSavedRope> SaveRope::SaveData() const {
     return AbstractSavedRope{{tie->rope->FirstPoint(), tie->rope->SecondPoint(), NumberOf(tie->firstHit.transform),
                               NumberOf(tie->secondHit.transform)},
                              tie->isRod,
-                             tie->rope->Length()};
+                             tie->Length()};
 }
 
 bool SaveRope::Generate(const AbstractSavedRope& record, const GameObject* first, const GameObject* second) {
@@ -115,7 +115,7 @@ bool SaveRope::Generate(const AbstractSavedRope& record, const GameObject* first
     rope.fromSave = true;
     if (!rope.SetEndPoint(HitAt(*end, record.endPoint))) return false;
     constexpr float longest = 1000;  // metres; only a damaged file has longer ones
-    if (record.Length > 0 && record.Length < longest) rope.rope->SetLength(record.Length);
+    if (record.Length > 0 && record.Length < longest) rope.SetLength(record.Length);
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "weapons/MyRope.h"
 
 #include <algorithm>
+#include <set>
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/IGravityGun.h"
@@ -65,28 +66,55 @@ bool MyRope::SetEndPoint(const Hit& hit) {
     gameObject.SetActive(true);
     for (InteractableGravyObject* thing : {first, second})
         if (thing && thing->rb && !thing->fixKinematic && !thing->combatActor) thing->SetRbKinematic(false);
-    if (!isRod && !fromSave) StartRoutine(NewLenght());
+    if (!isRod && !fromSave) SetLength(rope->Length() * 0.8f);
     return true;
 }
 
-// Pulls the ends together by a fifth of the length, at a metre a second. Stops when they don't follow, as something
-// else holds them apart: another rope, a weld, or the ground. A rope that is too short would shake them for ever. What
-// the player has frozen follows once it is let down.
+void MyRope::SetLength(float metres) {
+    excess = isRod ? 0 : std::max(rope->Length() - metres, 0.0f);
+    rope->SetLength(metres + excess);
+    if (excess > 0) StartRoutine(NewLenght());
+}
+
+// Pulls the ends together at a metre a second, as soon as one of them can move: people who stand and frozen things
+// can't. Stops when the ends don't follow.
 Routine MyRope::NewLenght() {
-    constexpr float behind = 0.2f;  // metres
-    const float target = rope->Length() * 0.8f;
-    const auto isFrozen = [](const auto& thing) { return !thing || thing->IsFrozen(); };
-    while (rope->IsTied() && rope->Length() > target) {
-        if (std::ranges::all_of(interactableGravyObjects, isFrozen)) {
-            co_await NextFrame();
-            continue;
-        }
-        const float distance = Vector3::Distance(rope->FirstPoint(), rope->SecondPoint());
-        const bool follow = distance < rope->Length() + behind;
-        rope->SetLength(follow ? std::max(target, rope->Length() - Time().Delta()) : distance);
-        if (!follow) co_return;
-        co_await NextFrame();
+    constexpr float behind = 0.2f, tight = 0.03f;  // metres; things follow a pull with a delay
+    for (; rope->IsTied() && excess > 0; co_await NextFrame()) {
+        if (!rope->PullsBodies()) continue;
+        if (LetOutStretched(behind)) excess = 0;
+        const float step = std::min(excess, Time().Delta());
+        rope->SetLength(rope->Length() - step);
+        excess -= step;
     }
+    co_await Seconds(1);
+    LetOutStretched(tight);
+}
+
+// Lets out the ropes that are stretched by more than `much` metres, of all that hang together with this one. Returns
+// whether there were any. Something else holds their ends apart, such as another rope, a weld, or the ground, and would
+// shake them for ever.
+bool MyRope::LetOutStretched(float much) {
+    std::set<MyRope*> ropes{this};
+    const auto add = [&](const InteractableGravyObject& thing) {
+        for (const Ref<MyRope>& each : thing.ropes)
+            if (each) ropes.insert(each.Get());
+    };
+    for (const Ref<InteractableGravyObject>& end : interactableGravyObjects) {
+        if (!end) continue;
+        add(*end);
+        for (const InteractableGravyObject* tied : end->GetTiedObjects()) add(*tied);
+    }
+    bool any = false;
+    for (MyRope* each : ropes) {
+        if (each->isRod || !each->rope->IsTied() || !each->rope->PullsBodies()) continue;
+        const float distance = Vector3::Distance(each->rope->FirstPoint(), each->rope->SecondPoint());
+        if (distance < each->rope->Length() + much) continue;
+        each->rope->SetLength(distance);
+        each->excess = 0;
+        any = true;
+    }
+    return any;
 }
 
 void MyRope::Update() {

@@ -38,12 +38,18 @@ public:
     // Ties the second end. Returns false if it can't be tied there; the rope then waits for another place.
     bool SetEndPoint(const Hit& hit);
     bool IsStartGone() const { return !firstHit.transform; }  // the thing at the first end was destroyed
+    // A rope that is longer pulls its ends together, as soon as one of them can move.
+    void SetLength(float metres);
+    float Length() const { return rope->Length() - excess; }  // metres, once it has pulled its ends together
 
     void Update() override;
     void OnDestroy() override;
 
 private:
     Routine NewLenght();
+    bool LetOutStretched(float much);
+
+    float excess = 0;  // metres by which the rope still has to shorten
 };
 
 }  // namespace game

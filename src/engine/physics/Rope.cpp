@@ -34,6 +34,7 @@ void Rope::Tie(Transform& newFirst, Vector3 firstPoint, Transform& newSecond, Ve
 }
 
 void Rope::SetLength(float metres) { length = std::max(metres, 0.0f); }
+bool Rope::PullsBodies() const { return native && native->tie; }
 
 Vector3 Rope::FirstPoint() const { return first->TransformPoint(firstOffset); }
 Vector3 Rope::SecondPoint() const { return second->TransformPoint(secondOffset); }

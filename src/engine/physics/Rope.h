@@ -26,6 +26,7 @@ public:
 
     float Length() const { return length; }
     void SetLength(float metres);  // shorter pulls the ends together
+    bool PullsBodies() const;      // false while both ends hold fast, as those on kinematic bodies do
 
     Vector3 FirstPoint() const;  // in the world
     Vector3 SecondPoint() const;

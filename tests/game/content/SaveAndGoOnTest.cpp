@@ -143,6 +143,30 @@ TEST(SaveAndGoOn, SlackRopesStaySlack) {
     EXPECT_NEAR(rope(later)->Length(), 7.5f, 1e-3f);
 }
 
+TEST(SaveAndGoOn, RopesLiftWhatWasSavedFrozenOnTheGround) {
+    SaveData saved;
+    for (const bool isLoaded : {false, true}) {
+        SavedScene scene;
+        if (isLoaded) {
+            scene.Restore(saved);
+            InteractableGravyObject& barrel = *scene.Find(GameObjectType::Barrel);
+            barrel.Freeze(false);
+            scene.RunSeconds(4);
+            EXPECT_GT(barrel.transform.Position().y, 0.7f);
+            break;
+        }
+        InteractableGravyObject &hook = scene.Put(GameObjectType::Container, {0, 0, 8}),
+                                &barrel = scene.Put(GameObjectType::Barrel, {5, 0, 8});
+        for (InteractableGravyObject* thing : {&hook, &barrel}) thing->Freeze(true);
+        hook.transform.SetPosition({5, 6, 8});
+        auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+        rope.SetStartPoint({hook.transform, hook.transform.Position()});
+        ASSERT_TRUE(rope.SetEndPoint({barrel.transform, barrel.transform.Position() + Vector3::Up * 0.9f}));
+        scene.RunSeconds(2);
+        saved = scene.saves.TakeRecord();
+    }
+}
+
 TEST(SaveAndGoOn, AThingStaysTiedToTheGroundBelowIt) {
     AbstractSavedObject barrel;
     barrel.gameObjectType = GameObjectType::Barrel;

@@ -182,6 +182,43 @@ TEST(ToolGun, ARopeLiftsWhatWasFrozenOnTheGroundWhileItWasTied) {
     EXPECT_GT(load.transform.Position().y, 0.7f);
 }
 
+TEST(ToolGun, RopesPullPeopleOnceTheseFall) {
+    ToolScene scene;
+    InteractableGravyObject& crane = scene.Put(GameObjectType::WhiteCar, {0, 0, 9});
+    crane.Freeze(true);
+    crane.transform.SetPosition({0, 8, 9});
+    InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 9});
+    scene.Use(Syringe::Rope, crane, 0.6f);
+    scene.Use(Syringe::Rope, man, 0.9f);
+    scene.RunSeconds(3);
+    const float hips = man.rootBone->Position().y;
+    man.Push({1, 0.3f, 0}, 100);
+    scene.RunSeconds(5);
+    EXPECT_GT(man.rootBone->Position().y, hips + 0.7f);
+}
+
+TEST(ToolGun, WhatWasFrozenBetweenTwoRopesRestsOnceItIsFree) {
+    ToolScene scene;
+    InteractableGravyObject& sofa = scene.Put(GameObjectType::Sofa, {0, 0, 9});
+    sofa.Freeze(true);
+    for (const float side : {-9.0f, 9.0f}) {
+        InteractableGravyObject& post = scene.Put(GameObjectType::WhiteCar, {side, 0, 9});
+        post.Freeze(true);
+        auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+        rope.SetStartPoint({post.transform, post.transform.Position() + Vector3::Up * 1.2f});
+        ASSERT_TRUE(rope.SetEndPoint({sofa.transform, sofa.transform.Position() + Vector3::Up * 1.2f}));
+    }
+    scene.RunSeconds(2);
+    sofa.Freeze(false);
+    scene.RunSeconds(3);
+    float fastest = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+        scene.RunFrames(1);
+        fastest = std::max(fastest, sofa.rb->Velocity().Length());
+    }
+    EXPECT_LT(fastest, 0.1f);
+}
+
 TEST(ToolGun, MakesFourMoreInARowAndKeepsTheSelection) {
     ToolScene scene;
     Navigation().BuildNow();
