@@ -190,6 +190,26 @@ TEST(FreeBuilding, WhoTakesAThingFromAnotherLeavesNothingInHisBeamThatIsTiedToIt
     }
 }
 
+// A friend's car stands still until the server has given it to the player who ties something to it.
+TEST(FreeBuilding, ARopePullsAFriendsCarsTogetherAlsoOnASlowLine) {
+    BuildersRoom room(2);
+    const int left = room.Place(0, GolfCart, {-2.5f, 0, 9}), right = room.Place(0, GolfCart, {2.5f, 0, 9});
+    ASSERT_TRUE(left && right);
+    room.SetLine(1, 0.25);
+    room.RunSeconds(1);
+    const auto gap = [&] { return Vector3::Distance(room.PlaceOf(1, left), room.PlaceOf(1, right)); };
+    const float before = gap();
+    {
+        auto as = room.As(1);
+        Transform &first = room.Thing(1, left)->transform, &second = room.Thing(1, right)->transform;
+        auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+        rope.SetStartPoint({first, first.Position() + Vector3::Up * 0.5f});
+        ASSERT_TRUE(rope.SetEndPoint({second, second.Position() + Vector3::Up * 0.5f}));
+    }
+    room.RunSeconds(3);
+    EXPECT_LT(gap(), before - 0.8f);
+}
+
 // In the role-play city, and where players build for a prize, nobody can take the things of others.
 TEST(FreeBuilding, AThrownThingKnocksAFriendsThingsAsideWhereAllMayTakeThem) {
     for (const auto& [mode, mayTake] : {std::pair(GameMode::KelvaryMod, true), {GameMode::RolePlay, false}}) {
