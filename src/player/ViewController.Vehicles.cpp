@@ -106,10 +106,12 @@ void ViewController::AssignVehicleOwnershipToLocalDriver(Transform& driven) {
     CustomGameplayTools::ChangeOwnerToLocalPlayer(*view);
     view->Lock();  // no other device can take control of the vehicle while the player drives
     if (auto* owned = TransferOwnershipManager::Instance()) owned->RegisterTrackedView(view);
-    if (auto* thing = driven.GetComponentInParent<InteractableGravyObject>(true))
+    if (auto* thing = driven.GetComponentInParent<InteractableGravyObject>(true)) {
+        if (thing->holded && !thing->IsMine()) thing->SetHolded(false);  // falls out of the beam of a friend
         thing->ApplyOwnershipTransferSnapshotState();
-    else if (auto* motion = driven.GetComponent<VehicleRemoteTransformInterpolator>())
+    } else if (auto* motion = driven.GetComponent<VehicleRemoteTransformInterpolator>()) {
         motion->RefreshOwnershipState();
+    }
 }
 
 // --- Getting out ---

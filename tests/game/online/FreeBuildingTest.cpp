@@ -190,6 +190,26 @@ TEST(FreeBuilding, WhoTakesAThingFromAnotherLeavesNothingInHisBeamThatIsTiedToIt
     }
 }
 
+// Otherwise it would count as held for ever, and the driver could never take it with his own gravity gun.
+TEST(FreeBuilding, ACarFallsOutOfTheBeamOfAPlayerWhenAFriendGetsIn) {
+    for (const int holder : {0, 1}) {
+        BuildersRoom room(2);
+        const int car = room.Place(holder, GolfCart, {0, 0, 9});
+        ASSERT_TRUE(car);
+        room.Take(holder, HandTool::GravityGun);
+        room.LookAt(holder, room.PlaceOf(holder, car) + Vector3::Up * 0.6f);
+        room.Hold(holder, true);
+        ASSERT_TRUE(room.Thing(1 - holder, car)->holded);
+        {
+            auto as = room.As(1 - holder);
+            ViewController::Instance()->ActivateCar(*room.Thing(1 - holder, car)->GetComponent<IVehicle>());
+        }
+        room.RunSeconds(1);
+        for (const int player : {0, 1})
+            EXPECT_FALSE(room.Thing(player, car)->holded) << player << ", held by " << holder;
+    }
+}
+
 // A friend's car stands still until the server has given it to the player who ties something to it.
 TEST(FreeBuilding, ARopePullsAFriendsCarsTogetherAlsoOnASlowLine) {
     BuildersRoom room(2);
