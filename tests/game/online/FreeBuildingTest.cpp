@@ -1333,6 +1333,7 @@ TEST(FreeBuilding, FlyingMonstersAreGluedOntoPlatformsForAll) {
     BuildersRoom room(2);
     for (const auto& [platform, place] : {std::pair(PlatformCar, Vector3(-5, 0, 9)), {PlatformPlane, {5, 0, 9}}}) {
         const int vehicle = room.Place(0, platform, place);
+        if (auto as = room.As(0); true) room.Thing(0, vehicle)->Freeze(true);  // flyers high above it would tip it over
         for (const auto type : {ToiletHelicopter, ToiletUfo, ToiletAstroDuchess, Ufo, Yanarbee, Crabplane}) {
             SCOPED_TRACE(std::string(engine::NameOf(platform)) + " " + std::string(engine::NameOf(type)));
             const int monster = room.Place(0, type, {0, 0, 6});
