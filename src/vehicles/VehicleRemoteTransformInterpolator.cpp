@@ -19,7 +19,7 @@ constexpr size_t SnapshotBufferSize = 24;
 constexpr float TeleportDistance = 8;                   // metres
 constexpr double MaxExtrapolationTime = 0.2;            // seconds
 constexpr double LongestGap = 0.5;                      // seconds between two snapshots of a moving vehicle
-constexpr float MaxSpeed = 400;                         // metres a second; a faster copy would jump on for ever
+constexpr float MaxSpeed = 400;                         // metres a second, whatever speed a changed game claims
 constexpr double RealtimeSnapshotInterval = 0.05;       // seconds
 constexpr double RealtimeSnapshotFallbackWindow = 0.3;  // seconds for which the slower stream is not needed
 constexpr double SameTime = 0.0001;                     // seconds
@@ -227,8 +227,7 @@ void VehicleRemoteTransformInterpolator::FollowRemote() {
     const Snapshot target = GetProjectedSnapshot(*known, time);
     const float away = (_remoteVisual.Position - target.Position).SqrLength();
     if (!_remoteVisualInitialized || away > TeleportDistance * TeleportDistance) {
-        _remoteSnapshots.erase(known, _remoteSnapshots.end());
-        _remoteSnapshots.push_back(target);
+        _remoteSnapshots.erase(known + 1, _remoteSnapshots.end());
         return Show(target);
     }
     const double now = Time().RealNow(), before = std::exchange(_remoteLastVisualUpdateTime, now);

@@ -854,6 +854,18 @@ TEST(VehicleRoom, TheCarOfADriverWithASilentLineStands) {
     EXPECT_LT(seenSpeed(), 0.1f);
 }
 
+// On devices with few pictures a second it would fly on for ever.
+TEST(VehicleRoom, ACarThatIsHurledAgainstAWallIsSeenWhereItStops) {
+    CarRoom room;
+    for (const int player : {0, 1, 2}) room.SetLine(player, 0.08);
+    for (int frame = 0; frame < 40; ++frame) {
+        if (auto as = room.As(0); true) room.Car(0).RB->SetVelocity(Vector3::Forward * (frame < 6 ? 300.0f : 0.0f));
+        room.Step(1.0 / 12);
+    }
+    for (const int player : {1, 2})
+        EXPECT_LT(Vector3::Distance(room.Car(player).transform.Position(), room.Car(0).transform.Position()), 1);
+}
+
 // A changed game can claim any speed for its car.
 TEST(VehicleRoom, NoCarPushesAnotherFasterThanCarsDrive) {
     CarRoom room;
