@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "vehicles/effects/CarLighting.h"
 #include "vehicles/kit/Car.h"
