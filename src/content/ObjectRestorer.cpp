@@ -14,6 +14,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
+#include "engine/anim/Animator.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Resources.h"
@@ -338,6 +339,17 @@ static void PutOnSpot(GameObject& object, const RoviroData& place) {
     if (auto* spot = spots->GetRoviroSpot(place.SpotNumber, kind)) spot->Restore(*figure);
 }
 
+// Gives a dead creature the pose in which it was saved, so that it doesn't fall over again.
+static void LayDown(CombatActorBase& actor, InteractableGravyObject& thing, bool wasKnockedOver) {
+    if (wasKnockedOver) {
+        thing.waitKinematic = true;  // otherwise it would be turned upright when it touches the ground
+    } else if (actor.anim) {
+        actor.anim->Play("mixamo_com_dead", -1, 1);
+        actor.anim->Advance(0);
+    }
+    actor.SetAnimatorEnabled(false);
+}
+
 Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, bool moved) {
     const Ref<InteractableGravyObject> thing(object->GetComponent<InteractableGravyObject>());
     const Ref<CombatActorBase> actor(object->GetComponent<CombatActorBase>());
@@ -364,6 +376,7 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
         object->GetTransform().SetPosition(place);
         if (thing) lying.emplace_back(thing, record.rootBonePos);
     }
+    if (record.dead && thing && !thing->HasRagdoll()) LayDown(*actor, *thing, record.ragdolled);
     if (record.dead)
         actor->Die(false, false, true);
     else if (lies)

@@ -10,6 +10,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
+#include "engine/anim/Animator.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/party/RoviroSpot.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
@@ -81,6 +82,9 @@ void SaveObject::SaveActor(AbstractSavedObject& record, const CombatActorBase& a
         record.savedCharacter.damage = record.savedCharacter.roundsPerMinute = 0;
     }
     record.dead = actor.dead;
+    // A creature that was knocked over before it died lies as it fell.
+    if (const Animator* anim = actor.anim.Get(); actor.dead && anim && !anim->Enabled())
+        record.ragdolled = !anim->CurrentState().Is("mixamo_com_dead");
     record.virus = actor.virused;
     record.Behaviour = std::max(actor.CurrentBehaviorType(), ActorBehaviorType::Default);
     record.freezed = actor.freezed;

@@ -272,6 +272,38 @@ TEST(SaveAndGoOn, TheFrozenLieWhereTheyLayAndStandWhereTheyWereSetUp) {
     EXPECT_GT(later.Find(GameObjectType::SpeakerMan)->transform.Up().y, 0.9f);
 }
 
+// One crab dies on its feet, the other after a push that has thrown it onto its side.
+TEST(SaveAndGoOn, TheDeadLieAsTheyFell) {
+    constexpr GameObjectType types[] = {GameObjectType::ToiletCrab, GameObjectType::GToilet};
+    SaveData saved;
+    Pose places[2];
+    {
+        SavedScene scene;
+        InteractableGravyObject& first = scene.Put(types[0], {-6, 0, 9});
+        InteractableGravyObject& pushed = scene.Put(types[1], {6, 0, 9});
+        scene.RunSeconds(0.5);
+        pushed.Push({0, 0.3f, 1}, 30);
+        scene.RunSeconds(0.9);
+        first.combatActor->Die();
+        pushed.combatActor->Die();
+        scene.RunSeconds(4);
+        places[0] = first.transform.GetPose();
+        places[1] = pushed.transform.GetPose();
+        ASSERT_LT(pushed.transform.Up().y, 0.5f);
+        saved = scene.saves.TakeRecord();
+    }
+    for (int load = 0; load < 2; ++load) {
+        SavedScene later;
+        later.Restore(saved);
+        for (int i = 0; i < 2; ++i) {
+            const Transform& dead = later.Find(types[i])->transform;
+            EXPECT_LT(Vector3::Distance(dead.Position(), places[i].position), 0.1f) << i << ", load " << load;
+            EXPECT_LT(Quaternion::Angle(dead.Rotation(), places[i].rotation), 5) << i << ", load " << load;
+        }
+        saved = later.saves.TakeRecord();
+    }
+}
+
 TEST(SaveAndGoOn, WhatWasInTheAirOrInHandStandsAgain) {
     SaveData saved;
     {
