@@ -52,8 +52,9 @@ void CombatActorBase::Freeze(FreezeType type) {
 Routine CombatActorBase::Topple() {
     const Ref<Body> body = interactableGravyObject->GORigidbody;
     if (!body) co_return;
-    interactableGravyObject->SetRbKinematic(false);
     body->SetFrozenAxes(engine::Freeze::None);
+    if (interactableGravyObject->IsFrozen()) co_return;  // the player has fixed the actor in the air
+    interactableGravyObject->SetRbKinematic(false);
     const bool lies = Vector3::Angle(transform.Up(), Vector3::Up) > 60;
     if (!lies) body->AddTorque(transform.Forward() * 2, ForceMode::VelocityChange);
     co_await RealSeconds(2);

@@ -376,6 +376,7 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
         object->GetTransform().SetPosition(place);
         if (thing) lying.emplace_back(thing, record.rootBonePos);
     }
+    if (record.fixKinemtic && thing) thing->Freeze(true);
     if (record.dead && thing && !thing->HasRagdoll()) LayDown(*actor, *thing, record.ragdolled);
     if (record.dead)
         actor->Die(false, false, true);

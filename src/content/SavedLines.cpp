@@ -1,5 +1,6 @@
 #include "content/SavedLines.h"
 
+#include "catalogue/InteractableGravyObject.h"
 #include "content/ObjectRestorer.h"
 #include "content/SaveManager.h"
 #include "content/SaveObject.h"
@@ -141,6 +142,8 @@ bool SaveRail::Generate(const AbstractSavedRail& record, const GameObject* first
         !rail.TrySetSecondPoint(HitAt(*end, record.endPoint)))
         return false;
     ObjectRestorer::SetRest(*rail.joint, record.Position, record.Rotation, !first || !second);
+    for (const Ref<InteractableGravyObject>& thing : rail.gravyObjects)  // a rail to a car sets things free
+        if (thing && thing->fixKinematic) thing->SetRbKinematic(true);
     return true;
 }
 

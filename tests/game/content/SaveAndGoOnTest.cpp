@@ -304,6 +304,38 @@ TEST(SaveAndGoOn, TheDeadLieAsTheyFell) {
     }
 }
 
+TEST(SaveAndGoOn, WhoWasFixedInTheAirHangsThereAgain) {
+    constexpr GameObjectType types[] = {GameObjectType::CameraMan, GameObjectType::SpeakerMan};
+    SaveData saved;
+    {
+        SavedScene scene;
+        InteractableGravyObject* hanging[] = {&scene.Put(types[0], {-5, 0, 9}), &scene.Put(types[1], {5, 0, 9})};
+        auto& cart = scene.Put(GameObjectType::GolfCart, {-9, 0, 9});
+        scene.RunSeconds(0.5);
+        hanging[1]->combatActor->FreezeIce();
+        scene.RunSeconds(3);
+        auto& rail = *Instantiate(*GameObjectManager::Instance()->railPrefab).GetComponent<Rail>();
+        const auto hit = [](InteractableGravyObject& thing) {
+            MyRope::Hit on(thing.transform, thing.transform.Position() + Vector3::Up * 0.6f);
+            on.rigidbody = thing.rb;
+            return on;
+        };
+        ASSERT_TRUE(rail.TrySetFirstPoint(hit(*hanging[0])) && rail.TrySetSecondPoint(hit(cart)));
+        for (auto* each : hanging) {
+            each->transform.SetPosition(each->transform.Position().WithY(3));
+            each->Freeze(true);
+        }
+        scene.RunSeconds(1);
+        saved = scene.saves.TakeRecord();
+    }
+    SavedScene later;
+    later.Restore(saved);
+    for (const GameObjectType type : types) {
+        EXPECT_NEAR(later.Find(type)->transform.Position().y, 3, 0.05f) << NameOf(type);
+        EXPECT_TRUE(later.Find(type)->IsFrozen()) << NameOf(type);
+    }
+}
+
 TEST(SaveAndGoOn, WhatWasInTheAirOrInHandStandsAgain) {
     SaveData saved;
     {
