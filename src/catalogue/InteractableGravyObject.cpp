@@ -235,7 +235,7 @@ void InteractableGravyObject::TumbleDown() {
     animator->SetEnabled(false);
     if (!GORigidbody) return;
     const float speed = GORigidbody->Velocity().Length();
-    GORigidbody->SetKinematic(false);
+    Freeze(false);  // creatures fall, even if the player has tried to fix them in the air
     GORigidbody->SetUsesGravity(true);
     GORigidbody->SetFrozenAxes(Freeze::None);
     GORigidbody->ResetCenterOfMass();

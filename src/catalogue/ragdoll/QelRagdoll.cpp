@@ -95,7 +95,10 @@ void QelRagdoll::ActivateRagdollParts(bool activate) {
 // has nothing to stand on.
 void QelRagdoll::UseLimbColliders(bool use) {
     if (actorBase->interactableCollider) actorBase->interactableCollider->SetEnabled(!use);
-    if (use && actorBase->interactableGravyObject) actorBase->interactableGravyObject->SetRbKinematic(true);
+    InteractableGravyObject* igo = actorBase->interactableGravyObject.Get();
+    if (!igo) return;
+    igo->fixKinematic = false;  // fallen actors no longer hang in the air
+    if (use) igo->SetRbKinematic(true);
 }
 
 void QelRagdoll::RagdollIn() {

@@ -406,6 +406,24 @@ TEST(Ragdoll, WhoeverFallsFarGoesLimp) {
     }
 }
 
+// The player presses the freeze key while a limp man or a creature hangs in the beam. Both fall all the same.
+TEST(Carrying, WhoeverFallsAndGetsUpIsNoLongerFixed) {
+    for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::GToilet}) {
+        BuilderScene scene;
+        InteractableGravyObject& actor = scene.Put(type, {0, 0, 5});
+        for (int i = 0; i < 2; ++i) {
+            scene.LookAt(actor.transform.Position() + Vector3::Up);
+            scene.Hold(true);
+            ASSERT_TRUE(actor.holded) << NameOf(type) << i;
+            actor.ActivatRagdoll();
+            scene.button.KinematicButtonClick();
+            scene.Hold(false);
+            scene.RunSeconds(7);
+            EXPECT_FALSE(actor.IsFrozen()) << NameOf(type) << ": what is tied to it could not be pulled away";
+        }
+    }
+}
+
 // Physics steps come 50 times a second. On a screen with more frames, the limbs must not stand still in between.
 TEST(Ragdoll, LimbsGlideBetweenPhysicsSteps) {
     BuilderScene scene;
