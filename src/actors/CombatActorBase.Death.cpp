@@ -117,10 +117,12 @@ static Routine TipOver(CombatActorBase& actor) {
     const float below = side ? side->Size().y / 2 - side->Center().y : 0;
     float risen = 0;
     const double end = Time().Now() + 1.2;  // game time at which the clip is certainly over
-    while (Time().Now() < end && actor.dead && body && body->IsKinematic() && igo && !igo->holded) {
+    while (Time().Now() < end && actor.dead && body && igo && !igo->holded && actor.anim->Enabled()) {
         const float tilt = actor.visual ? Vector3::Angle(actor.visual->GetTransform().Up(), Vector3::Up) : 90;
         const float rise = below * actor.transform.LossyScale().y * std::sin(std::min(tilt, 90.0f) * DegreesToRadians);
-        if (igo->IsMine()) actor.transform.SetPosition(actor.transform.Position() + Vector3::Up * (rise - risen));
+        const Vector3 shift = Vector3::Up * (rise - risen);
+        // If a car pulls the body along meanwhile, physics raises it.
+        if (igo->IsMine() && body->IsKinematic()) actor.transform.SetPosition(actor.transform.Position() + shift);
         risen = rise;
         co_await NextFrame();
     }

@@ -7,6 +7,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/RagdollFigure.h"
 #include "content/CharacterEditor.h"
+#include "core/Format.h"
 #include "core/Hit.h"
 #include "engine/anim/HumanBones.h"
 #include "engine/audio/AudioSource.h"
@@ -103,12 +104,14 @@ TEST(Bodies, DeadPeopleSoonLieStill) {
 TEST(Bodies, DeadCreaturesFallLieAndCanBeTaken) {
     for (const GameObjectType type : {GameObjectType::ZoochosisPig, GameObjectType::ZoochosisGiraffe,
                                       GameObjectType::SpiderSpeaker, GameObjectType::ZoochosisParasite})
-        for (const float height : {0.0f, 6.0f}) {
-            SCOPED_TRACE(std::string(NameOf(type)) + " killed at " + std::to_string(height) + " m");
+        for (const auto& [height, isPulled] : {std::pair(0.0f, false), {6.0f, false}, {0.0f, true}}) {
+            SCOPED_TRACE(Format("{0} killed at {1} m, pulled by a car: {2}", NameOf(type), height, isPulled));
             ActorWorld world;
             CombatActorBase& creature = world.Spawn(type, {0, 0, 0}, Monsters);
             creature.transform.SetPosition({0, height, 0});
             creature.Die();
+            world.RunSeconds(0.3);
+            if (isPulled) creature.interactableGravyObject->Attach(true);
             world.RunSeconds(6);
             EXPECT_TRUE(creature.deathCollider->Enabled());
             float lowest = 100;
