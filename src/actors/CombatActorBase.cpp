@@ -247,10 +247,11 @@ void CombatActorBase::Activate() {
     // Other devices may activate the actor before its behaviours are ready.
     if (inRoom && !mind.Machine()) return MarkForActivationOnStart();
     WasActive = true;
+    if (freezed) return;  // the actor begins when it thaws
     // An actor that lies begins when it is on its feet again: a behaviour that walks would tear at its limbs.
     if (QelRagdoll* ragdoll = Ragdoll(); ragdoll && ragdoll->State() != RagdollState::Animated) return;
     if (mind.IsWaiting()) mind.TryEnterSelectedState();
-    if (manikin || freezed || roped || posses || LevitationActive) return;
+    if (manikin || roped || posses || LevitationActive) return;
     if (interactableGravyObject && (interactableGravyObject->rail || interactableGravyObject->LyingDown)) return;
     SetIsActiveFlag(true);
     OnActorActivated->Raise();

@@ -109,6 +109,24 @@ TEST(Behaviours, WhoeverIsWokenOrThawsWhileHeLiesWalksOnlyOnceHeStands) {
     }
 }
 
+TEST(Behaviours, TheFrozenWhoWerePushedWalkOnlyOnceTheyThaw) {
+    for (const GameObjectType type : {Person, GameObjectType::ToiletCrab}) {
+        ActorWorld world;
+        CombatActorBase& walker = PlaceAs(Civilian, world, type, {});
+        world.RunSeconds(1);
+        walker.FreezeIce();
+        world.RunSeconds(1);
+        walker.interactableGravyObject->Push({0, 0.3f, 1}, 30);
+        world.RunSeconds(4);
+        const Vector3 lies = walker.transform.Position();
+        walker.Activate();
+        world.RunSeconds(3);
+        EXPECT_LT(Vector3::Distance(lies, walker.transform.Position()), 0.1f) << NameOf(type);
+        walker.UnFreeze();
+        EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(lies, walker.transform.Position()) > 2; }, 15));
+    }
+}
+
 TEST(Behaviours, AnimalsWalkAboutInTheirPen) {
     ActorWorld world;
     for (const float side : {-4.0f, 4.0f}) {
