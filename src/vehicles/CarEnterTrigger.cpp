@@ -125,10 +125,7 @@ void CarEnterTrigger::OnDisable() {
     if (playerIn) OnPlayerGone();
 }
 
-void CarEnterTrigger::Disable() {
-    playerIn = false;
-    gameObject.SetActive(false);
-}
+void CarEnterTrigger::Disable() { gameObject.SetActive(false); }
 
 // --- In and out ---
 

@@ -1,3 +1,4 @@
+#include "actors/EvilVehicleBrain.h"
 #include "actors/SeenBounds.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
@@ -88,6 +89,14 @@ TEST(InCar, BetweenTwoCarsThePlayerGetsIntoTheOneThatHeFaces) {
         EXPECT_EQ(ViewController::Instance()->activeCarController, cars[side]);
         screen.Tap("VehicleExitButton");
     }
+    // Nobody can get into a car that has turned evil.
+    screen.player.MoveTo(place);
+    screen.player.TurnTo(-90);
+    screen.RunRealSeconds(0.5);
+    cars[0]->GetComponent<EvilVehicleBrain>()->MakeEvil();
+    screen.RunRealSeconds(0.1);
+    screen.Tap("InCarButton");
+    EXPECT_EQ(ViewController::Instance()->activeCarController, cars[1]);
 }
 
 TEST(InCar, TheDriverLooksRoundWithTheMouseAndThroughNoWall) {
