@@ -332,7 +332,7 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
             RunInto(met->gameObject);
             auto* thing = takesAll || !apart ? met->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
             if (!thing) continue;
-            // What a vehicle carries, pulls or pushes stays with its driver, also when it hops for a moment.
+            // The driver keeps what the vehicle carries, pulls or pushes, also when that hops for a moment.
             if (isUnderWay) thing->neededUntil = Time().RealNow() + 0.5;
             if (thing->GivesWay() && (takesAll || few->Take(0))) thing->TakeOver(false);
             const Body* body = thing->rb.Get();

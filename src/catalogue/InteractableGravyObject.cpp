@@ -175,7 +175,7 @@ static Routine KeepUpright(Ref<Body> body, Ref<InteractableGravyObject> thing) {
     };
     const Weight weight{body};
     body->SetCenterOfMass(Vector3::Zero);
-    if (weight.center == Vector3::Zero) co_return;  // it was taken again before it had come to rest
+    if (weight.center == Vector3::Zero) co_return;  // an earlier hold still keeps the thing upright
     const auto* vehicle = thing->GetComponent<IVehicle>();
     const auto lands = [&] { return !body->IsSleeping() && !body->IsKinematic() && !(vehicle && vehicle->playerIn); };
     while (body && (thing->holded || lands())) co_await NextFrame();

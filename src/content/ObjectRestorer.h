@@ -33,7 +33,7 @@ public:
     GameObject* Find(int number) const;
     // Lets the joint hold its object where it did when it was made. Otherwise what a load has bent would bend more with
     // each load of the map. `onMap`: one end is a thing of the map. If that is back at its first place, the joint holds
-    // what it finds.
+    // the object where it is.
     static void SetRest(Joint& joint, Vector3 position, Quaternion rotation, bool onMap);
     // Whether this game lacks some of the map's objects, such as those of a newer version. They are not shown, but are
     // saved again with the map.

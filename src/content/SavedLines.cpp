@@ -127,7 +127,7 @@ std::optional<AbstractSavedRail> SaveRail::SaveData() const {
     if (!rail->secondRb || !rail->points[0] || !rail->points[1]) return {};
     AbstractSavedRail record{rail->points[0]->Position(), rail->points[1]->Position(), NumberOf(rail->points[0]),
                              NumberOf(rail->points[1])};
-    // Who has died on a rail hangs by his body now, which lies as it falls.
+    // Left out for an actor that has died on the rail, as the joint then holds one of his limbs.
     if (rail->joint && rail->joint->ConnectedBody() == rail->secondRb.Get()) {
         record.Position = rail->joint->Rest().position;
         record.Rotation = rail->joint->Rest().rotation;

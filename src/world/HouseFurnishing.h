@@ -32,8 +32,8 @@ private:
     };
     Routine Watch();
     void Show(bool on);
-    bool HoldsOthers() const;                    // what somebody has brought, or moved
-    bool IsUntouched(const Thing& thing) const;  // it rests in its place, and nothing is tied to it
+    bool HoldsOthers() const;                    // whether somebody has brought or moved things in the house
+    bool IsUntouched(const Thing& thing) const;  // rests in its first place, and nothing is tied to it
 
     std::vector<Thing> things;
     bool isNear = false;  // the player

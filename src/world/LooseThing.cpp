@@ -75,7 +75,7 @@ static void PushCompanion(CombatActorBase& actor, Vector3 way, float speed) {
     const ActorBehaviorType behaviour = actor.CurrentBehaviorType();
     const bool comesClose = behaviour == ActorBehaviorType::GangMember || behaviour == ActorBehaviorType::Angel;
     if (!comesClose || !actor.isActive || actor.roped) return;
-    if (actor.isFighting) actor.ActorNavMeshAgent->EnableAgent();  // it is off while the actor hugs somebody
+    if (actor.isFighting) actor.ActorNavMeshAgent->EnableAgent();  // the agent is off while the actor hugs
     actor.ActorNavMeshAgent->SetVelocity(way.WithY(0).Normalized() * std::min(speed, fastest));
 }
 

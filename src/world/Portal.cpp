@@ -113,7 +113,7 @@ void Portal::Start() {
         const Vector3 way = rays[i].direction.Normalized();
         if (FindSurface({rays[i].origin, way}, lenghtToCheck, Layer::Mask(Layer::Default))) continue;
         outDirection = i == 0 ? OutDirection::Bacward : OutDirection::Forward;
-        // Who comes out looks away from the portal, and doesn't walk back into it.
+        // Players who come out look away from the portal, so that they don't walk back into it.
         if (_portalSidePoint)
             _portalSidePoint->SetPose(transform.Position() + rays[i].direction * lenghtToCheck,
                                       Quaternion::LookRotation(rays[i].direction.WithY(0)));

@@ -183,8 +183,8 @@ void AntiStuck::Wake() {
     vehicle = Ref<Body>(GetComponentInParent<Body>(true));
 }
 
-// Returns how far something reaches into the wheel, as large as it usually is. If a wheel that has grown were measured,
-// it would grow without end beside a tree, and throw the tank into the air.
+// Returns by how many metres something reaches into the wheel, as if it had its usual size. A wheel that was measured
+// as it has grown would grow without end beside a tree, and throw the tank into the air.
 float AntiStuck::Penetration() const {
     const Vector3 up = transform.Up(), right = transform.Right(), aside = wheelModel->Right() * (wheelWidth / 2);
     const Quaternion steer = Quaternion::AngleAxis(_wheelCollider->steerAngle, up);

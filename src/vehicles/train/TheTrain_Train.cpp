@@ -62,8 +62,8 @@ Pose TheTrain_Train::PlatformAt(float pathPosition) const {
     return {place, Quaternion::LookRotation(EngineAt(pathPosition).position - place)};
 }
 
-// Places a car, and tells physics where it will be after the next step: otherwise it would slide away under its load,
-// and through whatever stands on the rails.
+// Places a car, and tells physics where the car will be after the next step. Otherwise it would slide away under its
+// load, and pass through things on the rails.
 void TheTrain_Train::Place(Transform& car, const Pose& now, const Pose& next) {
     car.SetPose(now.position, now.rotation);
     auto* body = car.gameObject.GetComponent<Body>();

@@ -88,7 +88,7 @@ TEST(Behaviours, WhoWasKnockedOverWalksOn) {
     EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(rose, walker.transform.Position()) > 2; }, 15));
 }
 
-// His limbs would be torn along, and whirl about if he was tied.
+// An actor that walked while he lies would drag his limbs along. If he was tied, they would whirl about.
 TEST(Behaviours, WhoeverIsWokenOrThawsWhileHeLiesWalksOnlyOnceHeStands) {
     for (const bool thaws : {false, true}) {
         SCOPED_TRACE(thaws ? "thaws" : "is woken");

@@ -85,7 +85,7 @@ TEST(ActorsInARoom, AreAsStrongForAllAsWhoeverPlacedThemLikes) {
     for (int player : {0, 1, 2, late}) EXPECT_TRUE(room.Actor(player, view)->dead) << player;
 }
 
-// What a guest's device knows of an actor.
+// Returns what a player's device knows of an actor.
 std::string FateOf(ActorRoom& room, int player, int view) {
     const CombatActorBase* actor = room.Actor(player, view);
     if (!actor) return "gone";

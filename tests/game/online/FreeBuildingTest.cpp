@@ -420,7 +420,7 @@ TEST(FreeBuilding, WhatAFriendDropsGivesWayWhileItFalls) {
     }
 }
 
-// His own game says what he pulls or carries. Where things are doesn't tell it.
+// The driver's device tells the others what his vehicle pulls or carries. They can't see it by where things are.
 TEST(FreeBuilding, AFriendAtTheWheelKeepsWhatHeTowsAndNotWhatStandsAboveHim) {
     BuildersRoom room(2);
     const int cart = room.Place(0, GolfCart, {0, 0, 9}), towed = room.Place(0, GolfCart, {0, 0, 4}),

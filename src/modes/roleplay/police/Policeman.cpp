@@ -85,7 +85,7 @@ void Policeman::AskAboutNextCriminal() {
     if (nextCriminals.empty() || !jobs || IsAskedToChase()) return;
     const int criminal = nextCriminals.extract(nextCriminals.begin()).value();
     jobs->SuggestQuestById(policeCallId);
-    if (!IsAskedToChase()) return;  // he wants no jobs
+    if (!IsAskedToChase()) return;  // the player has switched off offers of jobs
     lastCriminal = criminal;
     lastCall = Time().Now();
 }
