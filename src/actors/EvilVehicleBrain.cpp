@@ -13,6 +13,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/Wheel.h"
 #include "online/session/NetPlayer.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
@@ -48,7 +49,15 @@ void EvilVehicleBrain::Update() {
     const float speed = RB->Velocity().Length();
     if (Time().Now() < nextLook || speed <= 2 || RB->IsInHeap()) return;
     nextLook = Time().Now() + std::clamp(0.4f * checkBoxSize / speed, 0.04f, 0.2f);
-    KnockOver();
+    if (!IsCarried()) KnockOver();
+}
+
+// Whether the car stands on something that moves as fast, such as a train. People beside it there are not run over.
+bool EvilVehicleBrain::IsCarried() const {
+    const auto* wheel = GetComponentInChildren<engine::Wheel>();
+    const WheelHit* touch = wheel ? wheel->GroundHit() : nullptr;
+    const Body* ground = touch && touch->collider ? touch->collider->GetBody() : nullptr;
+    return ground && Vector3::Distance(ground->VelocityAt(touch->point), RB->Velocity()) < 2;
 }
 
 // In a room the car hunts the nearest player.

@@ -50,6 +50,7 @@ private:
     void ChooseGear();
     std::vector<Vector3> FindPath(Vector3 start, Vector3 end);
     void Plan();
+    bool IsCarried() const;
     void KnockOver();
     void StrikePlayer();
     Routine Rest(bool EvilVehicleBrain::*flag, float seconds);

@@ -85,11 +85,18 @@ TEST(Train, CarriesItsLoadRoundABendAndPushesACarOffTheRails) {
     const Transform& car = *train._platform;
     const Vector3 loaded(0, 1.5f, 5);
     const Transform& fridge = TestTrack::Spawn(GameObjectType::Fridge, car.TransformPoint(loaded)).GetTransform();
+    // The cart must not run over the man right before it, as if it drove there itself.
+    const Vector3 standing(0, 1.5f, 1.4f);
+    TestTrack::Spawn(GameObjectType::GolfCart, car.TransformPoint({0, 1.5f, -0.8f}))
+        .GetTransform()
+        .SetRotation(car.Rotation());
+    const Transform& man = TestTrack::Spawn(GameObjectType::CameraMan, car.TransformPoint(standing)).GetTransform();
     played.RunRealSeconds(1);
     const Vector3 direction = car.Forward();
     train.StartMove();
     ASSERT_TRUE(played.RunUntil([&] { return Vector3::Angle(direction, car.Forward()) > 60; }, 60));
     EXPECT_LT(Vector3::Distance(car.InverseTransformPoint(fridge.Position()), loaded), 2);
+    EXPECT_LT(Vector3::Distance(car.InverseTransformPoint(man.Position()), standing), 1);
 
     const Vector3 crossing = train._path->line.At(train.CurrentPathPosition() - 30).position + Vector3::Up * 0.4f;
     const Transform& parked = TestTrack::Spawn(GameObjectType::WhiteCar, crossing).GetTransform();
