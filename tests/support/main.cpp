@@ -42,7 +42,7 @@ class Failures : public testing::EmptyTestEventListener {
 };
 
 // Names the test that crashes, before the process ends.
-void TellCrash(int signal) {
+[[maybe_unused]] void TellCrash(int signal) {
     if (const auto* test = testing::UnitTest::GetInstance()->current_test_info())
         std::printf("Crashed: %s.%s\n", test->test_suite_name(), test->name());
     std::fflush(stdout);
