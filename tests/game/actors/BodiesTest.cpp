@@ -24,6 +24,7 @@
 #include "scene/BonesStimulator.h"
 #include "services/GameMapEventsSender.h"
 #include "weapons/MuzzleFlash.h"
+#include "weapons/Weld.h"
 
 namespace game {
 namespace {
@@ -413,6 +414,24 @@ TEST(Bodies, PeopleWithTheLargestChestGetUpAfterAThrow) {
         scene.RunSeconds(0.3);
         ASSERT_TRUE(person.Ragdoll()->IsRagdolled());
         EXPECT_TRUE(scene.RunUntil([&] { return person.Ragdoll()->State() == RagdollState::Animated; }, 15));
+    }
+}
+
+// The weld keeps the hips in the air. Without something below the feet, the person goes on hanging.
+TEST(Bodies, WhoeverHangsOnAWeldGetsUpOnceHisFeetAreOnTheGround) {
+    for (const float height : {0.0f, 1.5f}) {
+        ActorWorld world;
+        CombatActorBase& person = world.Place(Person, {0, 0, 0}, Allias);
+        CombatActorBase& holder = world.Place(Person, {2, 0, 0}, Allias);
+        world.RunSeconds(1);
+        person.transform.SetPosition({0, height, 0});
+        Body& chest = *person.transform.FindChildByName("Chest")->GetComponent<Body>();
+        Weld::Join(chest, *holder.interactableGravyObject->rb);
+        person.interactableGravyObject->ActivatRagdoll();
+        world.RunSeconds(1);
+        EXPECT_GT(person.interactableGravyObject->rootBone->Position().y, 0.6f + height);
+        const bool stands = world.RunUntil([&] { return !person.Ragdoll()->IsRagdolled(); }, 8);
+        EXPECT_EQ(stands, height == 0) << person.interactableGravyObject->rootBone->Position().y;
     }
 }
 
