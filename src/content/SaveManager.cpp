@@ -152,7 +152,11 @@ game::SaveData SaveManager::TakeRecord() const {
     }
     record.content_type = ServerSaveTypes::MapSave;
     for (const Ref<SaveObject>& object : *objectsToSave)
-        if (auto saved = object ? object->SaveData() : std::nullopt) record.savedObjects.push_back(std::move(*saved));
+        if (auto saved = object ? object->SaveData() : std::nullopt) {
+            if (std::ranges::count(record.DrawingsSavedData.DrawingsData, object->Id(), &DrawingData::On) > 0)
+                saved->Number = object->Id();  // the paint on a character names it
+            record.savedObjects.push_back(std::move(*saved));
+        }
     SavedLines::Save(record.savedRopes, record.savedRails, nullptr);
     if (const auto* hut = FindComponent<HutSite>()) record.HutResources = hut->Resources();
     record.MovedCars = LooseThing::FindMovedCars();

@@ -200,6 +200,7 @@ void SurfaceDrawing::AddDrawing(DrawingData stroke, Transform* limb) {
         for (Vector3& point : stroke.Points) point = limb->Position() + turn * (point - stroke.LimbPosition);
         stroke.ViewDirection = turn * stroke.ViewDirection;
     }
+    stroke.On = 0;  // another character may have this number in the next save
     _drawingsData.push_back(stroke);
     const Color color = FromHtml(stroke.ColorHtml).value_or(Color::White);
     const Vector3 start = stroke.Points.front(), facing = stroke.ViewDirection;

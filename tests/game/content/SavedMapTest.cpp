@@ -7,11 +7,13 @@
 #include "boot/LoadingTxt.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/KelvaryBuilder.h"
 #include "content/SaveManager.h"
 #include "content/SaveObject.h"
 #include "content/SavePresetsManager.h"
 #include "content/SavedLines.h"
+#include "core/Layers.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/CharacterController.h"
@@ -558,6 +560,42 @@ TEST(SavedMap, PaintAndBalloonsKeepTheirPlacesAndColours) {
     game.RunSeconds(2);
     EXPECT_EQ(colorsIn(game), colors);
     for (const GameObjectType type : {CameraMan, SpeakerMan}) EXPECT_LT(distance(game, type), 0.7f) << NameOf(type);
+}
+
+TEST(SavedMap, PaintStaysOnWhoeverIsJustGettingUp) {
+    TemporaryFolder folder;
+    SaveData saved;
+    constexpr int strokes = 4;
+    const auto countPaint = [](const StartedGame& game) {
+        const Transform& man = game.Find(CameraMan)->transform;
+        return std::ranges::count_if(FindComponents<LineRenderer>(), [&](const LineRenderer* line) {
+            return line->Name() == "PaintDrawing" && line->transform.IsChildOf(man);
+        });
+    };
+    {
+        StartedGame game(folder.path);
+        InteractableGravyObject& man = game.Put(CameraMan, {0, 0, 9});
+        game.RunSeconds(1);
+        for (int i = 0; i < strokes; ++i) {
+            const Vector3 eye = man.transform.Position() + Vector3(0, 0.5f + 0.3f * float(i), -3);
+            const RaycastHit front = Physics().Raycast({eye, Vector3::Forward}, 4, Layer::Bodies, Triggers::Ignore);
+            ASSERT_EQ(&front.collider->gameObject, &man.gameObject);
+            ToolMarks::Instance()->paint.AddDrawing(
+                {{front.point, front.point + Vector3::Up * 0.1f}, Vector3::Forward, "FF8000"});
+        }
+        man.Push({0, 0.3f, 1}, 30);
+        game.RunSeconds(1);
+        ASSERT_TRUE(game.RunUntil([&] { return !man.qelRagdoll->IsRagdolled(); }, 20));
+        game.RunSeconds(0.3);
+        ASSERT_EQ(countPaint(game), strokes);
+        saved = game.saves.TakeRecord();
+    }
+    StartedGame game(folder.path);
+    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(2);
+    EXPECT_EQ(countPaint(game), strokes);
 }
 
 // Returns the table that is farthest from a place. It is hidden as long as no player is near its house.
