@@ -246,12 +246,17 @@ void ObjectRestorer::RestoreLook(GameObject& object, const AbstractSavedObject& 
 // --- Things that hung on the object ---
 
 Task<> ObjectRestorer::RestoreAttachments(Ref<GameObject> object, const AbstractSavedObject& record) const {
+    // Balloons make people limp, except frozen ones. The ice itself comes later, see RestoreState.
+    auto* actor = object->GetComponent<CombatActorBase>();
+    const bool isStiff = actor && record.freezed && !record.ragdolled;
+    if (isStiff) actor->freezed = true;
     if (wholeMap)
         for (const BallonsPositions& saved : record.ballonsPositions) {
             Transform* part = IsSound(saved) ? object->GetTransform().FindChildByName(saved.parentName) : nullptr;
             Balloon* balloon = part ? BalloonGun::SetUpBallon(*part, part->Position(), saved.position, true) : nullptr;
             if (balloon) balloon->Paint(saved.Color);
         }
+    if (isStiff) actor->freezed = false;
     if (record.rocketsPositions.empty()) co_return;
     GameObject* original = co_await GameObjectManager::Instance()->ConvertEnumToPrefab(GameObjectType::StickyRocket);
     if (!original || !object) co_return;

@@ -598,6 +598,35 @@ TEST(SavedMap, PaintStaysOnWhoeverIsJustGettingUp) {
     EXPECT_EQ(countPaint(game), strokes);
 }
 
+TEST(SavedMap, FrozenPeopleUnderBalloonsStayStiffAndOnTheGround) {
+    TemporaryFolder folder;
+    SaveData saved;
+    float height = 0;
+    {
+        StartedGame game(folder.path);
+        InteractableGravyObject& man = game.Put(CameraMan, {0, 0, 9});
+        game.RunSeconds(1);
+        man.combatActor->FreezeIce();
+        game.RunSeconds(4);
+        Transform& chest = *man.transform.FindChildByName("Chest");
+        for (int i = 0; i < 4; ++i) BalloonGun::SetUpBallon(chest, chest.Position());
+        game.RunSeconds(3);
+        ASSERT_FALSE(man.qelRagdoll->IsRagdolled());
+        height = chest.Position().y;
+        saved = game.saves.TakeRecord();
+    }
+    StartedGame game(folder.path);
+    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(4);
+    const InteractableGravyObject& man = *game.Find(CameraMan);
+    EXPECT_EQ(man.baloons.size(), 4u);
+    EXPECT_TRUE(man.combatActor->freezed);
+    EXPECT_FALSE(man.qelRagdoll->IsRagdolled());
+    EXPECT_NEAR(man.transform.FindChildByName("Chest")->Position().y, height, 0.2f);
+}
+
 // Returns the table that is farthest from a place. It is hidden as long as no player is near its house.
 static InteractableGravyObject& FindFarTable(Vector3 from) {
     std::vector<InteractableGravyObject*> tables = FindComponents<InteractableGravyObject>(true);
