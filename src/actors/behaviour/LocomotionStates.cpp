@@ -16,6 +16,7 @@ ActorLocomotionState::ActorLocomotionState(CombatActorBase& actor) : Bot(actor) 
 }
 
 void ActorLocomotionState::KeepStepping() {
+    _actorNavMeshAgent->SetStopped(Bot.roped);  // an actor that is tied goes on once it is free
     if (_actorAnimator && Bot.IsInState({"mixamo_com_idle"})) _actorAnimator->SetTrigger(LocomotionHash.hash);
 }
 

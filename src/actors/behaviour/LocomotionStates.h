@@ -15,7 +15,7 @@ class CombatActorBase;
 class ActorLocomotionState : public IExtendedState, public Locomotion {
 protected:
     explicit ActorLocomotionState(CombatActorBase& actor);
-    void KeepStepping();  // goes on with the steps if pain has interrupted their animation
+    void KeepStepping();  // goes on after pain has interrupted the steps, or a rope has held the actor
 
     CombatActorBase& Bot;
 };

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "catalogue/InteractableGravyObject.h"
+#include "engine/data/Resources.h"
 #include "game/actors/ActorWorld.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/Character.h"
 #include "player/LocalPlayer.h"
+#include "weapons/MyRope.h"
 
 namespace game {
 namespace {
@@ -124,6 +126,33 @@ TEST(Behaviours, TheFrozenWhoWerePushedWalkOnlyOnceTheyThaw) {
         EXPECT_LT(Vector3::Distance(lies, walker.transform.Position()), 0.1f) << NameOf(type);
         walker.UnFreeze();
         EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(lies, walker.transform.Position()) > 2; }, 15));
+    }
+}
+
+TEST(Behaviours, WanderersWhoAreTiedStandUntilTheRopeIsGone) {
+    for (const bool walks : {false, true}) {
+        SCOPED_TRACE(walks ? "tied on his way" : "woken while he is tied");
+        ActorWorld world;
+        Transform& post = world.AddBox({0, 1, -6}, {0.3f, 2, 0.3f}).GetTransform();
+        CombatActorBase& walker = PlaceAs(Civilian, world, Person, {});
+        world.RunSeconds(0.6);
+        if (walks) {
+            walker.Activate();
+            ASSERT_TRUE(world.RunUntil([&] { return walker.transform.Position().Length() > 1; }, 15));
+        }
+        auto& rope =
+            *Instantiate(*Resources().Load<GameObject>("Prefabs/Tools/Rope"), Vector3(), {}).GetComponent<MyRope>();
+        rope.SetStartPoint({walker.transform, walker.transform.Position() + Vector3::Up});
+        ASSERT_TRUE(rope.SetEndPoint({post, post.Position()}));
+        if (!walks) walker.Activate();
+        world.RunSeconds(1);
+        const Vector3 tied = walker.transform.Position();
+        for (int i = 0; i < 8; ++i) {
+            world.RunSeconds(1);
+            EXPECT_LT(Vector3::Distance(tied, walker.transform.Position()), 0.3f);
+        }
+        Destroy(rope.gameObject);
+        EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(tied, walker.transform.Position()) > 2; }, 15));
     }
 }
 
