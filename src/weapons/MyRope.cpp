@@ -71,7 +71,9 @@ bool MyRope::SetEndPoint(const Hit& hit) {
 }
 
 void MyRope::SetLength(float metres) {
+    constexpr float strained = 0.1f;  // metres by which a rope may be stretched while its ends rest
     excess = isRod ? 0 : std::max(rope->Length() - metres, 0.0f);
+    if (fromSave && excess < strained) excess = 0;  // otherwise it would be let out with each load
     rope->SetLength(metres + excess);
     if (excess > 0) StartRoutine(NewLenght());
 }

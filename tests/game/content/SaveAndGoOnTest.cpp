@@ -167,6 +167,37 @@ TEST(SaveAndGoOn, RopesLiftWhatWasSavedFrozenOnTheGround) {
     }
 }
 
+// The rope pulls the bed closer, and the rail holds it away.
+TEST(SaveAndGoOn, WhatHangsOnARopeAndARailSinksNoMoreWithEachLoad) {
+    SaveData saved;
+    Vector3 place;
+    for (int load = 0; load < 4; ++load) {
+        SavedScene scene;
+        if (load == 0) {
+            InteractableGravyObject &hook = scene.Put(GameObjectType::Cabinet, {-3, 0, 14}),
+                                    &bed = scene.Put(GameObjectType::Bed, {0, 0, 7});
+            hook.Freeze(true);
+            hook.transform.SetPosition({-3, 3.5f, 14});
+            const auto end = [](InteractableGravyObject& thing) {
+                MyRope::Hit hit(thing.transform, thing.transform.Position() + Vector3::Up * 0.6f);
+                hit.rigidbody = thing.rb;
+                return hit;
+            };
+            auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+            rope.SetStartPoint(end(bed));
+            ASSERT_TRUE(rope.SetEndPoint(end(hook)));
+            auto& rail = *Instantiate(*GameObjectManager::Instance()->railPrefab).GetComponent<Rail>();
+            ASSERT_TRUE(rail.TrySetFirstPoint(end(hook)) && rail.TrySetSecondPoint(end(bed)));
+            scene.RunSeconds(12);
+            place = bed.transform.Position();
+        } else {
+            scene.Restore(saved);
+            EXPECT_LT(Vector3::Distance(scene.Find(GameObjectType::Bed)->transform.Position(), place), 0.03f) << load;
+        }
+        saved = scene.saves.TakeRecord();
+    }
+}
+
 TEST(SaveAndGoOn, AThingStaysTiedToTheGroundBelowIt) {
     AbstractSavedObject barrel;
     barrel.gameObjectType = GameObjectType::Barrel;
