@@ -10,8 +10,8 @@
 #include <string>
 #include <vector>
 
-// Runs the tests of a program. Several processes can share them, so that all have work until the end: each gets a file
-// that they have in common and its own number from 1 on, as "TESTS_SHARED=FILE:NUMBER:HOW_MANY".
+// Runs the tests of a program. Several processes can share them, so that all have work until the end. Each process gets
+// the name of a common file and a number of its own, from 1 on: "TESTS_SHARED=FILE:NUMBER:HOW_MANY".
 
 namespace {
 

@@ -310,6 +310,7 @@ TEST(FreeBuilding, AThrownThingTearsNothingOffAFriendsRope) {
             Realtime().LeaveRoom();
         }
         room.RunSeconds(3);
+        // The load may lie on the thrown fridge now. On its rope it hung 3 metres high.
         EXPECT_LT(room.PlaceOf(1, load).y, 2) << "its rope has gone with the friend";
     }
 }
@@ -453,7 +454,7 @@ TEST(FreeBuilding, AFriendAtTheWheelKeepsWhatHeTowsAndNotWhatStandsAboveHim) {
     EXPECT_TRUE(givesWay(towed)) << "he has got out";
 }
 
-// What his game tells just before the car moves, such as that he needs it now, doesn't count as a slow line.
+// A state that the driver's device sends just before the car moves doesn't count as a slow line.
 TEST(FreeBuilding, WhoGetsInAndDrivesOffIsSeenWhereHeIs) {
     BuildersRoom room(2);
     for (const int player : {0, 1}) {
