@@ -43,6 +43,7 @@ namespace {
 class StaysBeforeWalls : public Component {
 public:
     void PhysicsStep() override {
+        if (!GetComponent<Body>()) return Destroy(*this);  // it was glued onto a vehicle while it moved
         Body& body = *GetComponent<Body>();
         const auto* thing = GetComponentInParent<InteractableGravyObject>(true);
         const bool isHeld = thing && thing->holded;

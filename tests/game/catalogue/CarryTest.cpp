@@ -134,6 +134,23 @@ TEST(Carrying, ACarHasItsWeightBackForWhoeverGetsInAtOnce) {
     EXPECT_EQ(car.rb->CenterOfMass(), weight);
 }
 
+TEST(Carrying, WhatIsGluedOntoACarWhileItMovesStaysThere) {
+    for (const bool held : {true, false}) {
+        BuilderScene scene;
+        InteractableGravyObject& car = scene.Put(GameObjectType::PlatformCar, {0, 0, 12});
+        const Transform& fridge = scene.Put(GameObjectType::Fridge, {0, 0, 4}).transform;
+        scene.LookAt({0, 1, 4});
+        scene.Hold(true);
+        scene.LookAt({0, 4, 4});
+        scene.RunSeconds(0.2);
+        scene.Hold(held);
+        GameObjectManager::ConnectPropsToPlatform(*car.GetComponent<IVehicle>(), fridge.gameObject);
+        scene.RunSeconds(0.5);
+        scene.Hold(false);
+        EXPECT_TRUE(fridge.IsChildOf(car.transform));
+    }
+}
+
 InteractableGravyObject& MakeCrate(Vector3 place) {
     GameObject& crate = GameObject::Create("Crate");
     crate.SetLayer(Layer::GravyGunObject);
