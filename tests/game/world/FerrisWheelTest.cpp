@@ -73,5 +73,15 @@ TEST(FerrisWheelInARoom, TurnsForEverybodyAndFriendsSeeWhoRides) {
     }
 }
 
+// On a new device the wheel jumps from its first angle to the present one, which makes the gondolas swing.
+TEST(FerrisWheelInARoom, HangsStraightForPlayersWhoComeLate) {
+    MapRoom room("DovurEdad", 1);
+    room.RunSeconds(30);
+    const int late = room.ComeLate();
+    room.RunSeconds(2);
+    auto as = room.As(late);
+    for (const Transform* gondola : FindGondolas()) EXPECT_LT(Vector3::Angle(gondola->Up(), Vector3::Up), 10);
+}
+
 }  // namespace
 }  // namespace game
