@@ -5,6 +5,7 @@
 #include "game/player/PlayedMap.h"
 #include "game/vehicles/TestTrack.h"
 #include "player/Character.h"
+#include "player/PlayerMobileInput.h"
 
 namespace game {
 namespace {
@@ -52,6 +53,29 @@ TEST(FerrisWheel, TakesThePlayerAndAPersonToTheTopAndPushesAside) {
     EXPECT_GT(std::abs(own.Position().y - before), 10);
     EXPECT_GT(Vector3::Distance(player.Position(), below), 1);
     EXPECT_LT(fastest, 6);
+}
+
+TEST(FerrisWheel, IsBoardedWithoutAJump) {
+    PlayedMap played("DovurEdad");
+    FindComponent<PlayerMobileInput>()->SetEnabled(false);
+    auto& player = *Ombrevo::Kestrune::Character::Instance();
+    const Vector3 floor(0, -2.2f, 0);
+    const Transform* lowest = FindGondolas().front();
+    player.MoveTo(lowest->Parent()->Position().WithY(0) + Vector3(8, 0, 1));
+    const auto isOnBoard = [&] {
+        lowest = FindGondolas().front();
+        return Vector3::Distance(player.transform.Position(), lowest->TransformPoint(floor)) < 0.6f;
+    };
+    const auto walk = [&] {
+        const Vector3 way = lowest->Position() - player.transform.Position();
+        player.TurnTo(std::atan2(way.x, way.z) * RadiansToDegrees);
+        player.OnMove({0, 1});
+        return isOnBoard();
+    };
+    EXPECT_TRUE(played.RunUntil(walk, 15));
+    player.OnMove({});
+    played.RunSeconds(10);
+    EXPECT_GT(player.transform.Position().y, 2);
 }
 
 TEST(FerrisWheelInARoom, TurnsForEverybodyAndFriendsSeeWhoRides) {
