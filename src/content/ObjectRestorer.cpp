@@ -20,6 +20,7 @@
 #include "engine/data/Resources.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/party/RoviroSpotsContainer.h"
 #include "vehicles/IVehicle.h"
@@ -70,6 +71,27 @@ Vector3 ScaleOf(const AbstractSavedObject& record) {
     return record.scale == Vector3::Zero ? Vector3::One : record.scale;
 }
 
+// Whether the point is on the floor or above it, where something may stand on a thing that stands on the floor.
+bool IsAbove(const MovingFloor& floor, Vector3 point) {
+    return std::ranges::any_of(floor.GetComponentsInChildren<Collider>(), [&](const Collider* part) {
+        constexpr float high = 2.5f, beside = 0.05f;  // metres
+        const Bounds bounds = part->GetBounds();
+        if (part->IsTrigger() || point.y < bounds.Min().y || point.y > bounds.Max().y + high) return false;
+        const Vector3 below = point.WithY(std::min(point.y, bounds.Max().y));
+        return (part->ClosestPoint(below) - below).WithY(0).Length() < beside;
+    });
+}
+
+// Whether the body stands on a floor that moves at the moment. If it hung still until all objects are there, the floor
+// would leave it behind.
+bool IsCarried(const Body& body) {
+    return std::ranges::any_of(FindComponents<MovingFloor>(), [&](const MovingFloor* floor) {
+        constexpr float standing = 0.1f;  // metres a second
+        const Vector3 place = body.transform.Position();
+        return floor->GetComponent<Body>()->VelocityAt(place).Length() > standing && IsAbove(*floor, place);
+    });
+}
+
 // Stands unseen in the place of an object that this game lacks, and saves it as it was read.
 class KeptRecord : public SaveObject {
 public:
@@ -79,6 +101,18 @@ public:
 };
 
 }  // namespace
+
+Pose ObjectRestorer::PlaceNow(const Pose& saved) const {
+    const auto now = FindComponents<MovingFloor>(true);
+    if (now.size() != floors.size()) return saved;
+    for (size_t i = 0; i < now.size(); ++i) {
+        if (!IsSound(floors[i].rotation)) continue;
+        const Pose place = now[i]->Carry({saved.position, {}}, {floors[i].position, floors[i].rotation.Normalized()});
+        if (place.position.IsFinite() && IsAbove(*now[i], place.position))
+            return {place.position, place.rotation * saved.rotation};
+    }
+    return saved;
+}
 
 // Keeps the record of an object that this game lacks. Does nothing in rooms, where records belong to plots, which are
 // stored in another way.
@@ -116,10 +150,14 @@ Task<GameObject*> ObjectRestorer::Spawn(const AbstractSavedObject& record, Ref<T
         KeepRecord(record, frame);
         co_return nullptr;
     }
-    const Vector3 place = frame ? frame->TransformPoint(record.position) : record.position;
-    const Quaternion turn = (frame ? frame->Rotation() * record.rotation : record.rotation).Normalized();
+    Pose place{record.position, record.rotation.Normalized()};
+    if (frame)
+        place = {frame->TransformPoint(place.position), frame->Rotation() * place.rotation};
+    else if (!record.fixKinemtic)  // frozen things hang where they are
+        place = PlaceNow(place);
     const Placeable item{.gameObjectType = record.gameObjectType, .Id = bundle};
-    co_return co_await registry->SpawnNewObject(Ref<GameObject>(original), place, turn, false, false, item);
+    co_return co_await registry->SpawnNewObject(Ref<GameObject>(original), place.position, place.rotation, false, false,
+                                                item);
 }
 
 Task<GameObject*> ObjectRestorer::Restore(const AbstractSavedObject& record, Ref<Transform> frame) {
@@ -163,7 +201,7 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
         if (!thing->setRbKinematicOnCollision) thing->waitKinematic = true;
         thing->fixKinematic = IsFixed(*object, record);
         for (Body* body : object->GetComponentsInChildren<Body>())
-            if (!body->IsKinematic()) {
+            if (!body->IsKinematic() && (thing->fixKinematic || !IsCarried(*body))) {
                 body->SetKinematic(true);
                 if (!thing->fixKinematic || thing->rb != body) resting.emplace_back(body);
             }
@@ -211,7 +249,7 @@ Task<> ObjectRestorer::LetGo() {
 void ObjectRestorer::LayRight() {
     for (const auto& [thing, place] : lying) {
         if (!thing || !thing->rootBone || !thing->connectedObjects.empty()) continue;  // a weld holds the character
-        const Vector3 way = (place - thing->rootBone->Position()).WithY(0);
+        const Vector3 way = (PlaceNow({place, {}}).position - thing->rootBone->Position()).WithY(0);
         if (way.Length() < 10) thing->transform.SetPosition(thing->transform.Position() + way);
     }
     lying.clear();
@@ -375,7 +413,7 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     const bool lies = record.ragdolled && thing && thing->HasRagdoll() && record.rootBonePos.IsFinite();
     if (!moved && (lies || (record.dead && record.rootBonePos.IsFinite() && record.rootBonePos != Vector3::Zero))) {
         // A dead or lying actor may be away from the place where he stood, perhaps on another floor.
-        Vector3 place = record.rootBonePos;
+        Vector3 place = PlaceNow({record.rootBonePos, {}}).position;
         const float stood = object->GetTransform().Position().y;
         if (std::abs(place.y - stood) < 2 * record.scale.y) place.y = stood;
         object->GetTransform().SetPosition(place);

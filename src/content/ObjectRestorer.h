@@ -16,7 +16,12 @@ class InteractableGravyObject;
 // stood or hung, but in the size of their templates, and characters alive and well.
 class ObjectRestorer {
 public:
-    explicit ObjectRestorer(bool wholeMap) : wholeMap(wholeMap) {}
+    explicit ObjectRestorer(bool wholeMap, std::vector<FloorPose> floors = {})
+        : wholeMap(wholeMap), floors(std::move(floors)) {}
+
+    // Returns where an object belongs that was saved at this pose. If it stood on a moving floor of the map, that is
+    // elsewhere after a load.
+    Pose PlaceNow(const Pose& saved) const;
 
     // `frame` is the parent that the saved pose refers to; null: the scene. Answers null if the object cannot be made;
     // the log says why. Characters get their saved state over the next frames: keep this restorer and the record until
@@ -52,6 +57,7 @@ private:
     void RestoreWelds();
 
     const bool wholeMap;
+    const std::vector<FloorPose> floors;  // of a saved map
     bool lacksSome = false;
     std::vector<Task<>> states;
     // The objects that are tied or welded to others, with their records, by their numbers.

@@ -18,6 +18,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/base/World.h"
 #include "engine/data/Base64.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/CanvasRect.h"
@@ -160,6 +161,8 @@ game::SaveData SaveManager::TakeRecord() const {
     SavedLines::Save(record.savedRopes, record.savedRails, nullptr);
     if (const auto* hut = FindComponent<HutSite>()) record.HutResources = hut->Resources();
     record.MovedCars = LooseThing::FindMovedCars();
+    for (const MovingFloor* floor : FindComponents<MovingFloor>(true))
+        record.Floors.push_back({floor->transform.Position(), floor->transform.Rotation()});
     return record;
 }
 

@@ -53,19 +53,30 @@ struct MovedCar {
     }
 };
 
+// Pose of a moving floor of the map, such as a lift, a gondola or a car of the train, when the map was saved.
+struct FloorPose {
+    Vector3 position;
+    Quaternion rotation{0, 0, 0, 0};
+
+    RECORD_FIELDS(position, rotation)
+};
+
 struct SaveData : SceneRecord {
     std::vector<int> HutResources;    // resources in the hut on Bear Works; only in files of maps where one was begun
     std::vector<MovedCar> MovedCars;  // vehicles of the map that were left elsewhere; only in files that have some
+    std::vector<FloorPose> Floors;    // all moving floors of the map; only in files of maps that have some
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         SceneRecord::VisitFields(visitor);
         visitor.Fields("HutResources", HutResources);
         visitor.Fields("MovedCars", MovedCars);
+        visitor.Fields("Floors", Floors);
     }
     template <class Visitor> void VisitFields(Visitor& visitor) const {
         SceneRecord::VisitFields(visitor);
         if (!HutResources.empty()) visitor.Fields("HutResources", HutResources);
         if (!MovedCars.empty()) visitor.Fields("MovedCars", MovedCars);
+        if (!Floors.empty()) visitor.Fields("Floors", Floors);
     }
 };
 

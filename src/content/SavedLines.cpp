@@ -73,8 +73,8 @@ void SaveAll(const std::vector<Ref<Marker>>& markers, std::vector<Record>& recor
 // Makes a saved rope or rail between its two ends. It is removed again if there is nothing to tie it to.
 template <class Marker, class Record>
 void Make(const char* original, Record record, const Transform* frame, const ObjectRestorer& restorer) {
-    if (frame)
-        for (Vector3* end : {&record.startPoint, &record.endPoint}) *end = frame->TransformPoint(*end);
+    for (Vector3* end : {&record.startPoint, &record.endPoint})
+        *end = frame ? frame->TransformPoint(*end) : restorer.PlaceNow({*end, {}}).position;
     if (!record.startPoint.IsFinite() || !record.endPoint.IsFinite()) return;
     GameObject& line = Instantiate(*Resources().Load<GameObject>(original),
                                    (record.startPoint + record.endPoint) * 0.5f, Quaternion::Identity);

@@ -73,7 +73,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     while (!isReady() && Time().RealNow() < end) co_await NextFrame();
     constexpr int inOneFrame = 12;  // few enough that the loading screen keeps moving
     int count = 0;
-    ObjectRestorer restorer(true);
+    ObjectRestorer restorer(true, loadedData.Floors);
     // A composition is opened in the room where compositions are built, around that room's anchor.
     Ref<Transform> frame;
     if (Saver* anchor = loadedData.IsComposition() ? Saver::Instance() : nullptr) {
@@ -101,7 +101,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     co_await Seconds(2);
     if (!self) co_return;
     restorer.LayRight();
-    PlacePlayer(loadedData);
+    PlacePlayer(loadedData, restorer);
     const auto findLimb = [&](const DrawingData& stroke) {
         const GameObject* character = restorer.Find(stroke.On);
         return character ? character->GetTransform().FindChildByName(stroke.Limb) : nullptr;
@@ -112,15 +112,14 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     if (restorer.LacksSome()) TellPlayer("Your game doesn't have some things of this map. Saving it again keeps them.");
 }
 
-void Spawner::PlacePlayer(const SaveData& loadedData) const {
+void Spawner::PlacePlayer(const SaveData& loadedData, const ObjectRestorer& restorer) const {
     LocalPlayer* player = LocalPlayer::Instance();
     if (!player) return;
     if (IGravityGun* gun = player->GravityGun()) gun->SwitchBuildingMode(false);
     const Quaternion turn = loadedData.characterRot;
     const float length = turn.x * turn.x + turn.y * turn.y + turn.z * turn.z + turn.w * turn.w;
     if (!loadedData.characterPos.IsFinite() || !(length > 0.5f)) return;
-    Vector3 place = loadedData.characterPos;
-    Quaternion facing = turn.Normalized();
+    auto [place, facing] = restorer.PlaceNow({loadedData.characterPos, turn.Normalized()});
     if (loadedData.IsComposition()) {  // the anchor of a composition faces the player
         float reach = 0;
         for (const AbstractSavedObject& record : loadedData.kelvarySaver.objects)

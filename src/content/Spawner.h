@@ -7,6 +7,8 @@
 
 namespace game {
 
+class ObjectRestorer;
+
 // Restores a saved map: its objects, ropes, rails and drawings, and the place where the player stood.
 class Spawner : public Component {
 public:
@@ -16,7 +18,7 @@ public:
 
 private:
     Task<> PutUp(SaveData loadedData);
-    void PlacePlayer(const SaveData& loadedData) const;
+    void PlacePlayer(const SaveData& loadedData, const ObjectRestorer& restorer) const;
 };
 
 }  // namespace game

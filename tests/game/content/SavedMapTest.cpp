@@ -17,6 +17,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/world/OpenMap.h"
 #include "player/Character.h"
@@ -814,6 +815,51 @@ TEST(SavedMap, TheMapsOwnCarStaysWhereItsDriverSaved) {
     EXPECT_FALSE(parked->playerIn);
     EXPECT_LT(Vector3::Distance(FindOwnNear(place)->transform.Position(), place), 0.3f);
     EXPECT_LT(Vector3::Distance(Character::Instance()->transform.Position(), saved->characterPos), 0.5f);
+}
+
+// Lifts and the Ferris wheel begin anew with each load, so everybody would fall down a shaft or out of the sky.
+TEST(SavedMap, WhoRidesALiftOrAGondolaStillDoesAfterALoad) {
+    struct Ride {
+        std::string map, floor;
+        float height;  // of the floor, in metres
+        double seconds;
+    };
+    for (const auto& [map, name, height, seconds] :
+         {Ride{"Hotel", "Lift", 0, 10}, {"DovurEdad", "Gondola7", -2.2f, 30}}) {
+        SCOPED_TRACE(map);
+        TemporaryFolder folder;
+        StartedGame game(folder.path, map);
+        const auto floor = [&name = name]() -> Transform& {
+            const auto floors = FindComponents<MovingFloor>();
+            return (*std::ranges::find(floors, name, &Component::Name))->transform;
+        };
+        const auto put = [&](GameObjectType type, float x, float z) -> InteractableGravyObject& {
+            return game.Put(type, floor().TransformPoint({x, height, z}) - game.start);
+        };
+        const auto places = [&] {
+            std::vector<Vector3> places{Character::Instance()->transform.Position()};
+            for (const GameObjectType type : {CameraMan, Chair, Fridge})
+                places.push_back(game.Find(type)->transform.Position());
+            for (Vector3& place : places) place = floor().InverseTransformPoint(place);
+            return places;
+        };
+        put(CameraMan, -0.4f, 0.4f);
+        game.Tie(put(Chair, -0.4f, -0.4f), put(Fridge, 0.4f, -0.4f));
+        Character::Instance()->MoveTo(floor().TransformPoint({0.4f, height, 0.4f}));
+        game.RunSeconds(seconds);
+        const std::vector<Vector3> before = places();
+        const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
+        game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
+        game.RunFrames(2);
+        ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+        game.RunSeconds(3);
+        const std::vector<Vector3> after = places();
+        for (size_t i = 0; i < before.size(); ++i) {
+            EXPECT_LT(before[i].Length(), 3) << i;
+            EXPECT_LT(Vector3::Distance(before[i], after[i]), 0.2f) << i;
+        }
+        EXPECT_EQ(game.Find(Fridge)->ropes.size(), 1u);
+    }
 }
 
 // The map's own trailer, cart or horse.
