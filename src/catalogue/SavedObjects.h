@@ -96,24 +96,27 @@ struct SavedObjectState {
 
 // An object of a saved map or composition.
 struct AbstractSavedObject : SavedObjectState {
-    // Records don't have these members if the proportions are the usual ones, the actor hunts as most do, and nothing
-    // is tied or welded to the object.
+    // Records don't have these members if the proportions are the usual ones, the actor hunts as most do, nothing is
+    // tied or welded to the object, and it doesn't levitate.
     std::vector<BoneAdjustment> Bones;
     ActorBehaviorType Behaviour = ActorBehaviorType::Default;
     int Number = 0;  // by which the ropes, rails, welds and paint of the same file name the object
     std::vector<SavedWeld> Welds;
+    bool Levitates = false;
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         SavedObjectState::VisitFields(visitor);
         visitor.Fields("Bones", Bones);
         visitor.Fields("Behaviour", Behaviour);
         visitor.Fields("Number, Welds", Number, Welds);
+        visitor.Fields("Levitates", Levitates);
     }
     template <class Visitor> void VisitFields(Visitor& visitor) const {
         SavedObjectState::VisitFields(visitor);
         if (!Bones.empty()) visitor.Fields("Bones", Bones);
         if (Behaviour != ActorBehaviorType::Default) visitor.Fields("Behaviour", Behaviour);
         if (Number != 0) visitor.Fields("Number, Welds", Number, Welds);
+        if (Levitates) visitor.Fields("Levitates", Levitates);
     }
 };
 

@@ -221,11 +221,16 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
 }
 
 Task<> ObjectRestorer::LetGo() {
+    for (const auto& [number, each] : tied) {
+        auto* thing = each.first ? each.first->GetComponent<InteractableGravyObject>() : nullptr;
+        if (wholeMap && thing && each.second->Levitates) thing->ApplyLevitation({});
+    }
     std::vector<std::pair<Ref<Body>, Pose>> places;
     for (const Ref<Body>& body : std::exchange(resting, {})) {
         if (!body) continue;
         const Pose place = body->transform.GetPose();
         const auto* thing = body->GetComponent<InteractableGravyObject>();
+        if (thing && thing->LevitationActive) continue;  // rises already
         const bool isTied = thing && !thing->ropes.empty();
         // A tied thing with nothing below it hangs on its rope, and may swing.
         if (wholeMap && (!isTied || Physics().Raycast({place.position + Vector3::Up * 0.02f, Vector3::Down}, 0.1f)))

@@ -29,8 +29,8 @@ public:
     Task<GameObject*> Restore(const AbstractSavedObject& record, Ref<Transform> frame);
     Task<> Finish();  // also welds objects together again
     // Restored bodies hang still until this is called, so that ropes can be tied to them where they were. Then those
-    // that hang in the air fall, and those that hang on ropes may swing. All others sleep exactly where they were
-    // saved: if each load shifted them a little, towers would fall over after some evenings.
+    // that hang in the air fall, those that hang on ropes may swing, and those that levitated rise. All others sleep
+    // exactly where they were saved: if each load shifted them a little, towers would fall over after some evenings.
     Task<> LetGo();
     // Puts characters that lie on the ground where they lay when the map was saved.
     void LayRight();
@@ -60,7 +60,7 @@ private:
     const std::vector<FloorPose> floors;  // of a saved map
     bool lacksSome = false;
     std::vector<Task<>> states;
-    // The objects that are tied or welded to others, with their records, by their numbers.
+    // The objects that are tied or welded to others, lie or levitate, with their records, by their numbers.
     std::map<int, std::pair<Ref<GameObject>, const AbstractSavedObject*>> tied;
     std::vector<Ref<Body>> resting;                                       // kinematic until LetGo
     std::vector<std::pair<Ref<InteractableGravyObject>, Vector3>> lying;  // with the saved positions of their hips

@@ -116,8 +116,9 @@ void SaveObject::SaveAttachments(AbstractSavedObject& record, const Interactable
                                            rocket->WorkingTimer,
                                            rocket->VerticalMultiplyer});
     }
+    record.Levitates = thing.LevitationActive;
     const bool isTied = !(thing.connectedObjects.empty() && thing.ropes.empty() && thing.AllRails.empty());
-    if (!isTied && !record.ragdolled) return;  // paint names those who lie
+    if (!isTied && !record.ragdolled && !record.Levitates) return;  // paint names those who lie
     record.Number = Id();
     for (const Weld* weld : GetComponentsInChildren<Weld>()) {
         const Body* partner = weld->ConnectedBody();

@@ -367,6 +367,31 @@ TEST(SaveAndGoOn, WhoWasFixedInTheAirHangsThereAgain) {
     }
 }
 
+TEST(SaveAndGoOn, WhatLevitatesFloatsOn) {
+    constexpr GameObjectType types[] = {GameObjectType::Fridge, GameObjectType::CameraMan, GameObjectType::ZoochosisPig,
+                                        GameObjectType::WhiteCar};
+    SaveData saved;
+    {
+        SavedScene scene;
+        float x = -8;
+        for (const GameObjectType type : types) scene.Put(type, {x += 5, 0, 9});
+        for (const GameObjectType type : types) scene.Find(type)->ApplyLevitation({});
+        scene.RunSeconds(2);
+        saved = scene.saves.TakeRecord();
+    }
+    SavedScene later;
+    later.Restore(saved);
+    const auto height = [&](GameObjectType type) {
+        const InteractableGravyObject& thing = *later.Find(type);
+        return (thing.rootBone ? *thing.rootBone : thing.transform).Position().y;
+    };
+    for (const GameObjectType type : types) {
+        const float before = height(type);
+        later.RunSeconds(1);
+        EXPECT_GT(height(type), before + 0.1f) << NameOf(type);
+    }
+}
+
 TEST(SaveAndGoOn, WhatWasInTheAirOrInHandStandsAgain) {
     SaveData saved;
     {
