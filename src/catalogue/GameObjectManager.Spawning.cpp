@@ -41,6 +41,8 @@
 #include "services/AnalticsManager.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "weapons/MyRope.h"
+#include "weapons/Rail.h"
 #include "world/WayOut.h"
 
 namespace game {
@@ -82,6 +84,14 @@ void TieCorpse(GameObject& vehicle, const char* tag, GameObject& limb, const Com
         part->gameObject.SetLayer(Layer::GravyGunObject);
         part->gameObject.SetTag(tag);
     }
+}
+
+// Lets the vehicle pull what its new part was tied to.
+void HandOverTies(InteractableGravyObject& part, InteractableGravyObject& vehicle) {
+    for (const Ref<MyRope>& rope : std::vector(part.ropes))
+        if (rope) rope->Move(part, vehicle);
+    for (const Ref<Rail>& rail : std::vector(part.AllRails))
+        if (rail) rail->Move(part, vehicle);
 }
 
 // Removes the components that move a character or a prop by itself.
@@ -318,6 +328,8 @@ void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object, doubl
     GameObject& glued = actor ? actor->gameObject : object;
     const char* tag = car ? "Car" : "Fly";
     if (actor && actor->dead && object.Layer() == Layer::Ragdoll) TieCorpse(vehicle.gameObject, tag, object, *actor);
+    auto* part = glued.GetComponent<InteractableGravyObject>();
+    if (auto* whole = vehicle.GetComponent<InteractableGravyObject>(); part && whole) HandOverTies(*part, *whole);
     SaveObject* save = glued.GetComponent<SaveObject>();
     const auto alive = save && actor ? save->SaveData() : std::nullopt;
     MakeLifelessPart(glued, actor);

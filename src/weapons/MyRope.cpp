@@ -70,6 +70,19 @@ bool MyRope::SetEndPoint(const Hit& hit) {
     return true;
 }
 
+void MyRope::Move(InteractableGravyObject& part, InteractableGravyObject& whole) {
+    if (std::ranges::count(interactableGravyObjects, Ref(whole))) return Destroy(gameObject);
+    std::ranges::replace(interactableGravyObjects, Ref(part), Ref(whole));
+    whole.ropes.emplace_back(this);
+    // A rope that holds a person's limb would not slow the vehicle down.
+    const auto hold = [&](const Hit& hit, const Ref<CombatActorBase>& actor) -> Transform& {
+        return hit.transform->IsChildOf(part.transform) ? part.transform : HoldOf(hit, actor.Get());
+    };
+    const float metres = rope->Length();
+    rope->Tie(hold(firstHit, firstActor), rope->FirstPoint(), hold(secondHit, secondActor), rope->SecondPoint());
+    rope->SetLength(metres);
+}
+
 void MyRope::SetLength(float metres) {
     constexpr float strained = 0.1f;  // metres by which a rope may be stretched while its ends rest
     excess = isRod ? 0 : std::max(rope->Length() - metres, 0.0f);

@@ -1,5 +1,7 @@
 #include "weapons/Rail.h"
 
+#include <algorithm>
+
 #include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Authority.h"
@@ -30,7 +32,7 @@ void Rail::Fix(int end, const MyRope::Hit& hit, const CombatActorBase* actor, Bo
     Transform* hold = actor ? actor->ropePoint.Get() : nullptr;
     points[end]->SetParent(hold ? hold : hit.transform.Get());
     points[end]->SetPosition(hold ? hold->Position() : hit.point);
-    ends = end + 1;
+    ends = std::max(ends, end + 1);
     auto* thing = body.GetComponentInParent<InteractableGravyObject>(true);
     if (thing) {
         thing->rail = this;
@@ -68,6 +70,20 @@ bool Rail::TrySetSecondPoint(const MyRope::Hit& hit) {
         for (const Ref<InteractableGravyObject>& each : gravyObjects)
             if (each && !each->isVehicle) each->Attach(true);
     return true;
+}
+
+void Rail::Move(InteractableGravyObject& part, InteractableGravyObject& whole) {
+    const int end = gravyObjects[1] == &part;
+    Body* held = joint ? joint->ConnectedBody() : nullptr;  // a limb, if somebody has died on the rail
+    if (gravyObjects[1 - end] == &whole) return Remove();
+    if (!held) return;
+    (end == 0 ? firstRb : secondRb) = whole.rb;
+    if (end == 0) {
+        Destroy(*joint);
+        joint = whole.rb->gameObject.AddComponent<FixedJoint>();
+    }
+    joint->Connect(end == 0 ? held : whole.rb.Get());
+    Fix(end, MyRope::Hit(part.transform, points[end]->Position()), nullptr, *whole.rb);
 }
 
 void Rail::Update() {

@@ -23,6 +23,7 @@ public:
     bool TrySetFirstPoint(const MyRope::Hit& hit);
     bool TrySetSecondPoint(const MyRope::Hit& hit);
     bool IsStartGone() const { return !firstRb; }
+    void Move(InteractableGravyObject& part, InteractableGravyObject& whole);  // as MyRope::Move
     void Remove();
 
     void Update() override;

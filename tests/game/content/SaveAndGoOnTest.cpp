@@ -11,6 +11,8 @@
 #include "content/Spawner.h"
 #include "engine/nav/NavMesh.h"
 #include "game/catalogue/BuilderScene.h"
+#include "player/ViewController.h"
+#include "vehicles/CarController.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
 
@@ -195,6 +197,53 @@ TEST(SaveAndGoOn, WhatHangsOnARopeAndARailSinksNoMoreWithEachLoad) {
             EXPECT_LT(Vector3::Distance(scene.Find(GameObjectType::Bed)->transform.Position(), place), 0.03f) << load;
         }
         saved = scene.saves.TakeRecord();
+    }
+}
+
+TEST(SaveAndGoOn, AVehiclePullsWhatThePersonGluedOntoItIsTiedTo) {
+    const auto hit = [](InteractableGravyObject& thing) {
+        MyRope::Hit on(thing.transform, thing.transform.Position() + Vector3::Up);
+        on.rigidbody = thing.rb;
+        return on;
+    };
+    for (const bool stiff : {false, true}) {
+        SCOPED_TRACE(stiff ? "rail" : "rope");
+        const auto drive = [](SavedScene& scene) {  // returns how far the vehicle gets
+            InteractableGravyObject& car = *scene.Find(GameObjectType::PlatformCar);
+            const Transform& cart = scene.Find(GameObjectType::ShoppingCart)->transform;
+            const Vector3 start = car.transform.Position();
+            const float gap = Vector3::Distance(start, cart.Position());
+            ViewController::Instance()->ActivateCar(*car.MyCarController);
+            Input().Press(Key::W);
+            scene.RunSeconds(4);
+            EXPECT_LT(Vector3::Distance(car.transform.Position(), cart.Position()), gap + 2);
+            return Vector3::Distance(car.transform.Position(), start);
+        };
+        SaveData saved;
+        float way = 0;
+        {
+            SavedScene scene;
+            auto& car = scene.Put(GameObjectType::PlatformCar, {0, 0, 9});
+            auto& man = scene.Put(GameObjectType::CameraMan, {0, 0, 5});
+            auto& cart = scene.Put(GameObjectType::ShoppingCart, {0, 0, 2.5f});
+            const GameObjectManager& registry = *GameObjectManager::Instance();
+            if (stiff) {
+                auto& rail = *Instantiate(*registry.railPrefab).GetComponent<Rail>();
+                ASSERT_TRUE(rail.TrySetFirstPoint(hit(man)) && rail.TrySetSecondPoint(hit(cart)));
+            } else {
+                auto& rope = *Instantiate(*registry.ropePrefab).GetComponent<MyRope>();
+                rope.SetStartPoint(hit(man));
+                ASSERT_TRUE(rope.SetEndPoint(hit(cart)));
+            }
+            GameObjectManager::ConnectPropsToPlatform(*car.MyCarController, man.gameObject);
+            scene.RunSeconds(2);
+            saved = scene.saves.TakeRecord();
+            way = drive(scene);
+            EXPECT_GT(way, 8);
+        }
+        SavedScene later;
+        later.Restore(saved);
+        EXPECT_NEAR(drive(later), way, 0.2f * way);
     }
 }
 
