@@ -175,7 +175,8 @@ Task<GameObject*> ObjectRestorer::Restore(const AbstractSavedObject& record, Ref
 }
 
 Task<> ObjectRestorer::Finish() {
-    RestoreWelds();
+    for (const auto& [number, each] : tied)
+        if (each.first) RestoreWelds(*each.first, each.second->Welds);
     for (const Task<>& state : states) {
         try {
             co_await state;
@@ -348,21 +349,19 @@ static Body* FindOnMap(const Body& welded, const SavedWeld& weld) {
     return nullptr;
 }
 
-void ObjectRestorer::RestoreWelds() {
+void ObjectRestorer::RestoreWelds(const GameObject& object, const std::vector<SavedWeld>& welds) const {
     if (GameStatus::IsOnline()) return;  // the tool gun welds nothing there, either
-    const auto find = [this](int number, const std::string& part) -> Body* {
-        const GameObject* object = Find(number);
-        const Transform* place = object ? object->GetTransform().FindChildByName(part) : nullptr;
+    const auto find = [](const GameObject* from, const std::string& part) -> Body* {
+        const Transform* place = from ? from->GetTransform().FindChildByName(part) : nullptr;
         return place ? place->GetComponent<Body>() : nullptr;
     };
-    for (const auto& [number, each] : tied)
-        for (const SavedWeld& weld : each.second->Welds) {
-            Body* first = find(number, weld.part);
-            if (!first) continue;
-            Body* second = weld.other == 0 ? FindOnMap(*first, weld) : find(weld.other, weld.otherPart);
-            if (!second) continue;
-            SetRest(Weld::Join(*first, *second), weld.position, weld.rotation, weld.other == 0);
-        }
+    for (const SavedWeld& weld : welds) {
+        Body* first = find(&object, weld.part);
+        if (!first) continue;
+        Body* second = weld.other == 0 ? FindOnMap(*first, weld) : find(Find(weld.other), weld.otherPart);
+        if (!second) continue;
+        SetRest(Weld::Join(*first, *second), weld.position, weld.rotation, weld.other == 0);
+    }
 }
 
 void ObjectRestorer::SetRest(Joint& joint, Vector3 position, Quaternion rotation, bool onMap) {

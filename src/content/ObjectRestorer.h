@@ -28,6 +28,8 @@ public:
     // Finish has ended.
     Task<GameObject*> Restore(const AbstractSavedObject& record, Ref<Transform> frame);
     Task<> Finish();  // also welds objects together again
+    // Welds an object to the others again, once all are where they were saved.
+    void RestoreWelds(const GameObject& object, const std::vector<SavedWeld>& welds) const;
     // Restored bodies hang still until this is called, so that ropes can be tied to them where they were. Then those
     // that hang in the air fall, those that hang on ropes may swing, and those that levitated rise. All others sleep
     // exactly where they were saved: if each load shifted them a little, towers would fall over after some evenings.
@@ -54,7 +56,6 @@ private:
     // `moved`: the object is not where it was saved, so that positions in the world's coordinates are ignored.
     Task<> RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, bool moved);
     Task<> RestoreNested(Ref<GameObject> vehicle, const AbstractSavedObject& record);
-    void RestoreWelds();
 
     const bool wholeMap;
     const std::vector<FloorPose> floors;  // of a saved map

@@ -120,14 +120,19 @@ void SaveObject::SaveAttachments(AbstractSavedObject& record, const Interactable
     const bool isTied = !(thing.connectedObjects.empty() && thing.ropes.empty() && thing.AllRails.empty());
     if (!isTied && !record.ragdolled && !record.Levitates) return;  // paint names those who lie
     record.Number = Id();
-    for (const Weld* weld : GetComponentsInChildren<Weld>()) {
+    record.Welds = FindWelds(*this);
+}
+
+std::vector<SavedWeld> SaveObject::FindWelds(const Component& object) {
+    std::vector<SavedWeld> welds;
+    for (const Weld* weld : object.GetComponentsInChildren<Weld>()) {
         const Body* partner = weld->ConnectedBody();
         if (!partner) continue;
         const auto* other = partner->GetComponentInParent<SaveObject>();
         const auto [place, turn] = weld->Rest();
-        record.Welds.push_back(
-            {other ? other->Id() : 0, weld->transform.Name(), partner->transform.Name(), place, turn});
+        welds.push_back({other ? other->Id() : 0, weld->transform.Name(), partner->transform.Name(), place, turn});
     }
+    return welds;
 }
 
 void SaveObject::SaveBlock(AbstractSavedObject& record) const {

@@ -23,6 +23,8 @@ public:
 
     // Returns nothing if the object must not be saved.
     virtual std::optional<AbstractSavedObject> SaveData() const;
+    // Returns the welds on an object and its parts. Each weld is on one of the two objects that it joins.
+    static std::vector<SavedWeld> FindWelds(const Component& object);
     void SetGameObjectType(const std::string& typeName);
     static bool IsCompositeObject(game::GameObjectType type);  // the player has put it together from parts
 

@@ -42,14 +42,17 @@ struct SceneRecord {
 struct MovedCar {
     Vector3 from, position;
     Quaternion rotation{0, 0, 0, 0};
-    bool Hitched = false;  // the trailer hangs on the car before it; other records don't have this member
+    // Only records of vehicles that hang on others have these members.
+    bool Hitched = false;  // the trailer hangs on the car before it
+    std::vector<SavedWeld> Welds{};
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
-        visitor.Fields("from, position, rotation, Hitched", from, position, rotation, Hitched);
+        visitor.Fields("from, position, rotation, Hitched, Welds", from, position, rotation, Hitched, Welds);
     }
     template <class Visitor> void VisitFields(Visitor& visitor) const {
         visitor.Fields("from, position, rotation", from, position, rotation);
         if (Hitched) visitor.Fields("Hitched", Hitched);
+        if (!Welds.empty()) visitor.Fields("Welds", Welds);
     }
 };
 

@@ -5,6 +5,7 @@
 #include "actors/ActorNavMeshAgent.h"
 #include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "content/ObjectRestorer.h"
 #include "content/SaveObject.h"
 #include "core/Authority.h"
 #include "core/FixedViews.h"
@@ -107,8 +108,8 @@ std::vector<MovedCar> LooseThing::FindMovedCars() {
         if (!IsParked(*car)) continue;
         const auto* trailer = car->GetComponent<Trundor::Trailer>();
         const MovedCar found{car->authored.position, car->transform.LocalPosition(), car->transform.LocalRotation(),
-                             trailer && trailer->ConnectedToCar};
-        if (HasMoved(*car) || found.Hitched) cars.push_back(found);
+                             trailer && trailer->ConnectedToCar, SaveObject::FindWelds(*car)};
+        if (HasMoved(*car) || found.Hitched || !found.Welds.empty()) cars.push_back(found);
     }
     return cars;
 }
@@ -117,16 +118,18 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
     constexpr float farthest = 1e5f;  // metres from the middle of the map; saved maps may come from other players
     std::vector<Ref<InteractableGravyObject>> parked;
     std::vector<Trundor::Trailer*> hitched;
+    std::vector<std::pair<GameObject*, const std::vector<SavedWeld>*>> welded;
     for (SharedMapThing* car : FindComponents<SharedMapThing>()) {
         auto* thing = car->GetComponent<InteractableGravyObject>();
         if (!thing || !IsParked(*car)) continue;
-        for (const auto& [from, position, rotation, isHitched] : cars) {
+        for (const auto& [from, position, rotation, isHitched, welds] : cars) {
             const float length = Quaternion::Dot(rotation, rotation);
             const bool isSound = position.Length() < farthest && length > 0.5f && length < 2;
             if (!isSound || Vector3::Distance(car->authored.position, from) >= noticeable) continue;
             car->transform.SetLocalPose(position, rotation.Normalized());
             parked.emplace_back(thing);
             if (auto* trailer = isHitched ? car->GetComponent<Trundor::Trailer>() : nullptr) hitched.push_back(trailer);
+            welded.emplace_back(&car->gameObject, &welds);
             // The vehicle has landed where it began, and would go on turning upright as it stood there.
             Tweens::Kill(car->transform);
             thing->waitKinematic = true;
@@ -137,7 +140,9 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
             body->SetAngularVelocity({});
         }
     }
-    for (Trundor::Trailer* trailer : hitched) trailer->ConnectNearest();  // once all cars are at their places
+    // Once all cars are at their places:
+    for (Trundor::Trailer* trailer : hitched) trailer->ConnectNearest();
+    for (const auto& [car, welds] : welded) ObjectRestorer(true).RestoreWelds(*car, *welds);
     return parked;
 }
 

@@ -919,6 +919,9 @@ TEST(SavedMap, ATrailerStillHangsOnItsCarWithWhatIsWeldedToIt) {
     InteractableGravyObject& fridge = game.Put(Fridge, FindOwn("Trailer").Position() - game.start + Vector3::Up);
     game.RunSeconds(1);
     Weld::Join(*fridge.rb, *FindOwn("Trailer").GetComponent<Body>());
+    FindOwn("HorseCart").SetPose(game.start + Vector3(30, 0.1f, -6.2f), Quaternion::Identity);
+    game.RunSeconds(1);
+    Weld::Join(*FindOwn("HorseCart").GetComponent<Body>(), *FindOwn("Trailer").GetComponent<Body>());
     for (int load = 0; load < 2; ++load) {
         const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
         game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
@@ -927,6 +930,7 @@ TEST(SavedMap, ATrailerStillHangsOnItsCarWithWhatIsWeldedToIt) {
         game.RunSeconds(1);
         EXPECT_TRUE(game.Find(WhiteCar)->MyCarController->ConnectedTrailer);
         EXPECT_EQ(game.Find(Fridge)->connectedObjects.size(), 1u);
+        EXPECT_EQ(FindOwn("HorseCart").GetComponent<InteractableGravyObject>()->connectedObjects.size(), 1u);
     }
 }
 
