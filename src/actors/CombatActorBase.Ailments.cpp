@@ -97,12 +97,9 @@ void CombatActorBase::UnFreeze() {
 Routine CombatActorBase::DelayFreeze(FreezeType type) {
     co_await Seconds(0.5f);
     Freeze(type);
-    // The actor toppled when it was frozen. If it stands all the same, the player has set it upright, and it rests.
-    const Ref<Body> body = interactableGravyObject ? interactableGravyObject->GORigidbody : Ref<Body>();
-    if (body) body->SetAngularVelocity(Vector3::Zero);
-    co_await Seconds(0.1f);
-    constexpr float falls = 0.2f;  // metres a second
-    if (body && body->Velocity().Length() < falls) body->Sleep();
+    // The actor toppled when it was frozen. If it stands all the same, the player has set it upright.
+    if (interactableGravyObject && interactableGravyObject->GORigidbody)
+        interactableGravyObject->GORigidbody->SetAngularVelocity(Vector3::Zero);
 }
 
 // --- Infection ---

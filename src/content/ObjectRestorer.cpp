@@ -423,16 +423,22 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
         object->GetTransform().SetPosition(place);
         if (thing) lying.emplace_back(thing, record.rootBonePos);
     }
-    if (record.fixKinemtic && thing) thing->Freeze(true);
+    // Frozen people would topple. They are held until LetGo, as things are, since they may lean on a rope.
+    const bool isStiff = record.freezed && !record.dead && !lies && thing && thing->HasRagdoll();
+    if (thing && (record.fixKinemtic || isStiff)) thing->Freeze(true);
     if (record.dead && thing && !thing->HasRagdoll()) LayDown(*actor, *thing, record.ragdolled);
     if (record.dead)
         actor->Die(false, false, true);
     else if (lies)
         thing->ActivatRagdoll();
     if (record.virus) actor->Virus(false);
-    if (record.freezed) actor->StartRoutine(actor->DelayFreeze(record.freezeType));
     if (record.immortal) actor->Immortal();
     PutOnSpot(*object, record.roviroData);
+    if (!record.freezed) co_return;
+    co_await actor->StartRoutine(actor->DelayFreeze(record.freezeType));
+    if (!isStiff || !thing || record.fixKinemtic) co_return;
+    thing->fixKinematic = false;
+    resting.push_back(thing->GORigidbody);
 }
 
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "content/SaveObject.h"
 #include "content/SavePresetsManager.h"
 #include "content/Spawner.h"
+#include "engine/data/Resources.h"
 #include "engine/nav/NavMesh.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/ViewController.h"
@@ -350,6 +351,31 @@ TEST(SaveAndGoOn, TheFrozenLieWhereTheyLayAndStandWhereTheyWereSetUp) {
     EXPECT_LT(Vector3::Distance(man.rootBone->Position(), place), 1);
     later.RunSeconds(8);
     EXPECT_GT(later.Find(GameObjectType::SpeakerMan)->transform.Up().y, 0.9f);
+}
+
+// The rod has caught the man while he toppled.
+TEST(SaveAndGoOn, AFrozenManLeansOnHisRodAgainAndTipsNoCarWithIt) {
+    SaveData saved;
+    float slope = 0;
+    {
+        SavedScene scene;
+        InteractableGravyObject &car = scene.Put(GameObjectType::PoliceCar, {2.5f, 0, 9}),
+                                &man = scene.Put(GameObjectType::CameraMan, {0, 0, 9});
+        man.transform.SetRotation(Quaternion::Euler(0, -90, 0));  // topples away from the car
+        man.combatActor->FreezeIce();
+        ASSERT_TRUE(scene.RunUntil([&] { return man.transform.Up().y < 0.8f; }));
+        auto& rod = *Instantiate(*Resources().Load<GameObject>("Prefabs/Tools/Rod")).GetComponent<MyRope>();
+        rod.SetStartPoint({man.transform, man.transform.Position() + Vector3::Up});
+        ASSERT_TRUE(rod.SetEndPoint({car.transform, car.transform.Position() + Vector3::Up}));
+        scene.RunSeconds(4);
+        slope = man.transform.Up().y;
+        ASSERT_GT(slope, 0.5f);
+        saved = scene.saves.TakeRecord();
+    }
+    SavedScene later;
+    later.Restore(saved);
+    EXPECT_NEAR(later.Find(GameObjectType::CameraMan)->transform.Up().y, slope, 0.05f);
+    EXPECT_GT(later.Find(GameObjectType::PoliceCar)->transform.Up().y, 0.99f);
 }
 
 // One crab dies on its feet, the other after a push that has thrown it onto its side.
