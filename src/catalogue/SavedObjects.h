@@ -57,6 +57,14 @@ struct SavedWeld {
     RECORD_FIELDS(other, part, otherPart, position, rotation)
 };
 
+// A limb of a character who lies on the ground or hangs limp, in the world.
+struct SavedLimb {
+    Vector3 position;
+    Quaternion rotation{0, 0, 0, 0};
+
+    RECORD_FIELDS(position, rotation)
+};
+
 // A music figure and the number of the spot on which it stands; -1: none.
 struct RoviroData {
     int RoviroType = 0;
@@ -97,12 +105,13 @@ struct SavedObjectState {
 // An object of a saved map or composition.
 struct AbstractSavedObject : SavedObjectState {
     // Records don't have these members if the proportions are the usual ones, the actor hunts as most do, nothing is
-    // tied or welded to the object, and it doesn't levitate.
+    // tied or welded to the object, it doesn't levitate, and it isn't a limp character.
     std::vector<BoneAdjustment> Bones;
     ActorBehaviorType Behaviour = ActorBehaviorType::Default;
     int Number = 0;  // by which the ropes, rails, welds and paint of the same file name the object
     std::vector<SavedWeld> Welds;
     bool Levitates = false;
+    std::vector<SavedLimb> Limbs;
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         SavedObjectState::VisitFields(visitor);
@@ -110,6 +119,7 @@ struct AbstractSavedObject : SavedObjectState {
         visitor.Fields("Behaviour", Behaviour);
         visitor.Fields("Number, Welds", Number, Welds);
         visitor.Fields("Levitates", Levitates);
+        visitor.Fields("Limbs", Limbs);
     }
     template <class Visitor> void VisitFields(Visitor& visitor) const {
         SavedObjectState::VisitFields(visitor);
@@ -117,6 +127,7 @@ struct AbstractSavedObject : SavedObjectState {
         if (Behaviour != ActorBehaviorType::Default) visitor.Fields("Behaviour", Behaviour);
         if (Number != 0) visitor.Fields("Number, Welds", Number, Welds);
         if (Levitates) visitor.Fields("Levitates", Levitates);
+        if (!Limbs.empty()) visitor.Fields("Limbs", Limbs);
     }
 };
 

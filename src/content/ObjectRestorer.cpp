@@ -230,7 +230,7 @@ Task<> ObjectRestorer::LetGo() {
     for (const Ref<Body>& body : std::exchange(resting, {})) {
         if (!body) continue;
         const Pose place = body->transform.GetPose();
-        const auto* thing = body->GetComponent<InteractableGravyObject>();
+        const auto* thing = body->GetComponentInParent<InteractableGravyObject>();
         if (thing && thing->LevitationActive) continue;  // rises already
         const bool isTied = thing && !thing->ropes.empty();
         // A tied thing with nothing below it hangs on its rope, and may swing.
@@ -250,15 +250,6 @@ Task<> ObjectRestorer::LetGo() {
     });
     for (const auto& [body, place] : places) body->transform.SetPose(place.position, place.rotation);
     for (const auto& [body, place] : places) body->Sleep();
-}
-
-void ObjectRestorer::LayRight() {
-    for (const auto& [thing, place] : lying) {
-        if (!thing || !thing->rootBone || !thing->connectedObjects.empty()) continue;  // a weld holds the character
-        const Vector3 way = (PlaceNow({place, {}}).position - thing->rootBone->Position()).WithY(0);
-        if (way.Length() < 10) thing->transform.SetPosition(thing->transform.Position() + way);
-    }
-    lying.clear();
 }
 
 // --- Looks ---
@@ -397,6 +388,23 @@ static void LayDown(CombatActorBase& actor, InteractableGravyObject& thing, bool
     actor.SetAnimatorEnabled(false);
 }
 
+// Puts the limbs of a limp character where they were. `hips`: their saved place as it is now, see PlaceNow. Files of
+// earlier versions don't contain limbs.
+static void LayLimbs(const QelRagdoll& ragdoll, const AbstractSavedObject& record, const Pose& hips) {
+    const std::vector<Ref<Body>>& limbs = ragdoll.rigidBodies;
+    const auto isSound = [&](const SavedLimb& limb) {
+        constexpr float largest = 100;  // metres from the hips, for a giant
+        return IsSound(limb.rotation) && Vector3::Distance(limb.position, record.rootBonePos) < largest;
+    };
+    if (record.Limbs.size() != limbs.size() || !std::ranges::all_of(record.Limbs, isSound)) return;
+    for (size_t i = 0; i < limbs.size(); ++i) {
+        const auto& [position, rotation] = record.Limbs[i];
+        if (limbs[i])
+            limbs[i]->transform.SetPose(hips.position + hips.rotation * (position - record.rootBonePos),
+                                        hips.rotation * rotation.Normalized());
+    }
+}
+
 Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, bool moved) {
     const Ref<InteractableGravyObject> thing(object->GetComponent<InteractableGravyObject>());
     const Ref<CombatActorBase> actor(object->GetComponent<CombatActorBase>());
@@ -421,16 +429,26 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
         const float stood = object->GetTransform().Position().y;
         if (std::abs(place.y - stood) < 2 * record.scale.y) place.y = stood;
         object->GetTransform().SetPosition(place);
-        if (thing) lying.emplace_back(thing, record.rootBonePos);
     }
     // Frozen people would topple. They are held until LetGo, as things are, since they may lean on a rope.
-    const bool isStiff = record.freezed && !record.dead && !lies && thing && thing->HasRagdoll();
+    const bool isStiff = record.freezed && !record.dead && !lies && thing && thing->HasRagdoll() &&
+                         thing->GORigidbody && !IsCarried(*thing->GORigidbody);
     if (thing && (record.fixKinemtic || isStiff)) thing->Freeze(true);
     if (record.dead && thing && !thing->HasRagdoll()) LayDown(*actor, *thing, record.ragdolled);
     if (record.dead)
         actor->Die(false, false, true);
     else if (lies)
         thing->ActivatRagdoll();
+    if (lies && thing->qelRagdoll->IsRagdolled()) {
+        if (!moved) LayLimbs(*thing->qelRagdoll, record, PlaceNow({record.rootBonePos, {}}));
+        for (const Ref<Body>& limb : thing->qelRagdoll->rigidBodies) {
+            if (!limb || IsCarried(*limb)) continue;
+            limb->SetKinematic(true);
+            resting.push_back(limb);
+        }
+        co_await Seconds(0.5f);  // the joints of a ragdoll are loose at first
+        if (!actor || !object) co_return;
+    }
     if (record.virus) actor->Virus(false);
     if (record.immortal) actor->Immortal();
     PutOnSpot(*object, record.roviroData);

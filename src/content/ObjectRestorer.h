@@ -34,8 +34,6 @@ public:
     // that hang in the air fall, those that hang on ropes may swing, and those that levitated rise. All others sleep
     // exactly where they were saved: if each load shifted them a little, towers would fall over after some evenings.
     Task<> LetGo();
-    // Puts characters that lie on the ground where they lay when the map was saved.
-    void LayRight();
     // Returns the object with this number in the file; null if there is none.
     GameObject* Find(int number) const;
     // Lets the joint hold its object where it did when it was made. Otherwise what a load has bent would bend more with
@@ -63,8 +61,7 @@ private:
     std::vector<Task<>> states;
     // The objects that are tied or welded to others, lie or levitate, with their records, by their numbers.
     std::map<int, std::pair<Ref<GameObject>, const AbstractSavedObject*>> tied;
-    std::vector<Ref<Body>> resting;                                       // kinematic until LetGo
-    std::vector<std::pair<Ref<InteractableGravyObject>, Vector3>> lying;  // with the saved positions of their hips
+    std::vector<Ref<Body>> resting;  // kinematic until LetGo
 };
 
 }  // namespace game

@@ -101,6 +101,10 @@ void SaveObject::SaveAttachments(AbstractSavedObject& record, const Interactable
     if (thing.HasRagdoll()) {
         if (thing.rootBone) record.rootBonePos = thing.rootBone->Position();
         record.ragdolled = thing.qelRagdoll->IsRagdolled();
+        if (record.ragdolled)
+            for (const Ref<Body>& limb : thing.qelRagdoll->rigidBodies)
+                record.Limbs.push_back(limb ? SavedLimb{limb->transform.Position(), limb->transform.Rotation()}
+                                            : SavedLimb());
     }
     for (const Ref<Balloon>& balloon : thing.baloons)
         if (const Transform* part = balloon ? balloon->transform.Parent() : nullptr)

@@ -100,7 +100,6 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     co_await restorer.LetGo();
     co_await Seconds(2);
     if (!self) co_return;
-    restorer.LayRight();
     PlacePlayer(loadedData, restorer);
     const auto findLimb = [&](const DrawingData& stroke) {
         const GameObject* character = restorer.Find(stroke.On);

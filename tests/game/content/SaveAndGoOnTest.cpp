@@ -4,6 +4,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/KelvaryBuilder.h"
 #include "content/SaveManager.h"
 #include "content/SaveObject.h"
@@ -376,6 +377,49 @@ TEST(SaveAndGoOn, AFrozenManLeansOnHisRodAgainAndTipsNoCarWithIt) {
     later.Restore(saved);
     EXPECT_NEAR(later.Find(GameObjectType::CameraMan)->transform.Up().y, slope, 0.05f);
     EXPECT_GT(later.Find(GameObjectType::PoliceCar)->transform.Up().y, 0.99f);
+}
+
+// One man hangs limp on a rope, the other lies dead on a truck and is tied to it.
+TEST(SaveAndGoOn, LimpAndDeadPeopleKeepThePlaceOfEachLimb) {
+    constexpr GameObjectType types[] = {GameObjectType::CameraMan, GameObjectType::SpeakerMan};
+    const auto findLimbs = [&](SavedScene& scene) {
+        std::vector<Vector3> places;
+        for (const GameObjectType type : types)
+            for (const Ref<Body>& limb : scene.Find(type)->qelRagdoll->rigidBodies)
+                places.push_back(limb->transform.Position());
+        return places;
+    };
+    SaveData saved;
+    std::vector<Vector3> limbs;
+    Vector3 place;
+    {
+        SavedScene scene;
+        InteractableGravyObject &crane = scene.Put(GameObjectType::Container, {-6, 0, 9}),
+                                &truck = scene.Put(GameObjectType::CarTruck, {6, 0, 9}),
+                                &hanging = scene.Put(types[0], {-6, 0, 4}), &dead = scene.Put(types[1], {6, 0, 4});
+        const auto tie = [](InteractableGravyObject& man, InteractableGravyObject& thing) {
+            auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+            rope.SetStartPoint({man.transform, man.transform.Position() + Vector3::Up});
+            return rope.SetEndPoint({thing.transform, thing.transform.Position() + Vector3::Up});
+        };
+        crane.Freeze(true);
+        crane.transform.SetPosition({-6, 7, 4});
+        dead.transform.SetPosition(truck.transform.Position() + Vector3(0, 1.7f, -1.6f));
+        ASSERT_TRUE(tie(hanging, crane) && tie(dead, truck));
+        hanging.ActivatRagdoll();
+        dead.combatActor->Die();
+        scene.RunSeconds(10);
+        ASSERT_TRUE(hanging.qelRagdoll->IsRagdolled());
+        limbs = findLimbs(scene);
+        place = truck.transform.Position();
+        saved = scene.saves.TakeRecord();
+    }
+    SavedScene later;
+    later.Restore(saved);
+    const std::vector<Vector3> now = findLimbs(later);
+    ASSERT_EQ(now.size(), limbs.size());
+    for (size_t i = 0; i < limbs.size(); ++i) EXPECT_LT(Vector3::Distance(now[i], limbs[i]), 0.2f) << i;
+    EXPECT_LT(Vector3::Distance(later.Find(GameObjectType::CarTruck)->transform.Position(), place), 0.1f);
 }
 
 // One crab dies on its feet, the other after a push that has thrown it onto its side.
