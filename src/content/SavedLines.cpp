@@ -127,8 +127,9 @@ std::optional<AbstractSavedRail> SaveRail::SaveData() const {
     if (!rail->secondRb || !rail->points[0] || !rail->points[1]) return {};
     AbstractSavedRail record{rail->points[0]->Position(), rail->points[1]->Position(), NumberOf(rail->points[0]),
                              NumberOf(rail->points[1])};
-    // Left out for an actor that has died on the rail, as the joint then holds one of his limbs.
-    if (rail->joint && rail->joint->ConnectedBody() == rail->secondRb.Get()) {
+    // Left out for the dead, as the joint holds one of their limbs.
+    const Body* held = rail->joint ? rail->joint->ConnectedBody() : nullptr;
+    if (held && held->Layer() != Layer::Ragdoll && rail->joint->Layer() != Layer::Ragdoll) {
         record.Position = rail->joint->Rest().position;
         record.Rotation = rail->joint->Rest().rotation;
     }

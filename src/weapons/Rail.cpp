@@ -19,8 +19,12 @@ static bool IsBusy(const CombatActorBase* actor) {
 
 // Returns the body to join. If the object has none, it gets one that doesn't move.
 Body& Rail::BodyAt(const MyRope::Hit& hit, const CombatActorBase* actor) const {
-    if (actor)
-        if (Body* own = actor->GetComponent<Body>()) return *own;
+    if (actor) {
+        // The dead hang by their hips, as the body that they had upright doesn't move any more.
+        const InteractableGravyObject* thing = actor->interactableGravyObject.Get();
+        const bool isLimp = actor->dead && thing && thing->HasRagdoll() && thing->rootBone;
+        if (Body* own = (isLimp ? *thing->rootBone : actor->transform).GetComponent<Body>()) return *own;
+    }
     if (hit.rigidbody) return *hit.rigidbody;
     Body* own = hit.transform->GetComponent<Body>();
     if (!own) own = &hit.transform->gameObject.AddComponent<Body>([](Body& made) { made.SetKinematic(true); });
@@ -39,8 +43,9 @@ void Rail::Fix(int end, const MyRope::Hit& hit, const CombatActorBase* actor, Bo
         thing->AddRail(*this);
         gravyObjects[end] = thing;
     }
-    if (body.gameObject.Tag() == "Allies" || body.gameObject.Tag() == "Enemy")
-        if (auto* held = body.GetComponent<CombatActorBase>()) held->roped = true;
+    const GameObject& owner = thing ? thing->gameObject : body.gameObject;
+    if (owner.Tag() == "Allies" || owner.Tag() == "Enemy")
+        if (auto* held = owner.GetComponent<CombatActorBase>()) held->roped = true;
 }
 
 bool Rail::TrySetFirstPoint(const MyRope::Hit& hit) {

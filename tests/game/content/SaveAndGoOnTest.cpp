@@ -297,7 +297,7 @@ TEST(SaveAndGoOn, WhatHangsOnAThingOfTheMapSagsNoMoreWithEachLoad) {
 }
 
 // The dead hang by a limb, whatever the rail was tied to before.
-TEST(SaveAndGoOn, WhoDiedOnARailStillHangsThereAndPullsNothing) {
+TEST(SaveAndGoOn, WhoDiedOnARailStillHangsThereAndIsDraggedAlong) {
     for (const bool manIsFirst : {true, false}) {
         SaveData saved;
         Vector3 place;
@@ -321,7 +321,11 @@ TEST(SaveAndGoOn, WhoDiedOnARailStillHangsThereAndPullsNothing) {
         SavedScene later;
         later.Restore(saved);
         EXPECT_EQ(later.Find(GameObjectType::CameraMan)->AllRails.size(), 1u) << manIsFirst;
-        EXPECT_LT(Vector3::Distance(later.Find(GameObjectType::GolfCart)->transform.Position(), place), 0.1f);
+        InteractableGravyObject& cart = *later.Find(GameObjectType::GolfCart);
+        EXPECT_LT(Vector3::Distance(cart.transform.Position(), place), 0.1f);
+        cart.rb->SetVelocity({0, 0, 6});
+        later.RunSeconds(1);
+        EXPECT_GT(cart.transform.Position().z, place.z + 0.5f);
     }
 }
 
