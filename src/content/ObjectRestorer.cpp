@@ -224,7 +224,9 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
 Task<> ObjectRestorer::LetGo() {
     for (const auto& [number, each] : tied) {
         auto* thing = each.first ? each.first->GetComponent<InteractableGravyObject>() : nullptr;
-        if (wholeMap && thing && each.second->Levitates) thing->ApplyLevitation({});
+        if (!wholeMap || !thing || !each.second->Levitates) continue;
+        thing->SetRbVelocity({});  // a creature has begun to fall
+        thing->ApplyLevitation({});
     }
     std::vector<std::pair<Ref<Body>, Pose>> places;
     for (const Ref<Body>& body : std::exchange(resting, {})) {

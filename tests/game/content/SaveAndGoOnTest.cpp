@@ -11,6 +11,7 @@
 #include "content/SavePresetsManager.h"
 #include "content/Spawner.h"
 #include "engine/data/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/ViewController.h"
