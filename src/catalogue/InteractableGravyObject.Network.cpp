@@ -110,9 +110,12 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         _netPosition = position;
         _netRotation = rotation;
         _netScale = scale;
+        // The copy of a new thing doesn't glide to its place, as it may have been created inside of others. Inactive
+        // objects, such as the inside of a house far away, have no Update that would move them.
+        const NetworkView* own = ViewOf(gameObject);
+        const bool isNew = own && own->Creator() && !GetComponent<CopyGlide>();
         GlideOf(gameObject).Hear(stream, position, rotation);
-        // Inactive objects, such as the inside of a house far away, have no Update that would move them.
-        if (!gameObject.ActiveInHierarchy()) {
+        if (isNew || !gameObject.ActiveInHierarchy()) {
             transform.SetLocalPose(position, rotation);
             transform.SetLocalScale(scale);
         }

@@ -82,10 +82,8 @@ void InteractableGravyObject::Wake() {
     MyFlyController = Ref<FlyController>(GetComponent<FlyController>());
     isVehicle = bool(MyCarController);
     const bool drives = GetComponent<IVehicle>() || GetComponent<Trundor::VehicleController>();  // drives or is pulled
-    if ((drives || GetComponent<TornadoController>()) && !combatActor) {
+    if ((drives || GetComponent<TornadoController>()) && !combatActor)
         vehicleMotion = gameObject.AddComponent<VehicleRemoteTransformInterpolator>();
-        vehicleMotion->RefreshOwnershipState();
-    }
     if (rb) defaultmass = rb->Mass();
     if (combatActor) combatActor->interactableGravyObject = Ref<InteractableGravyObject>(this);
     if (combatActor && !IsVorlim() && combatActor->interactableCollider)

@@ -42,6 +42,8 @@ void VehicleRemoteTransformInterpolator::Wake() {
     }
     _lastOwnershipState = _realtimeView && _realtimeView->IsMine();
     _nextRealtimeSnapshotTime = Time().RealNow();
+    RefreshOwnershipState();
+    _remoteSnapshots.clear();  // a new copy doesn't glide to its place: it may have been created inside of others
     // Only the vehicle's controller may move it.
     Realtime().Receive(VehicleSnapshotEventCode, Caller::Owner, *this, &VehicleRemoteTransformInterpolator::OnSnapshot);
 }
@@ -103,7 +105,7 @@ void VehicleRemoteTransformInterpolator::LateUpdate() {
     if (!ShouldProcess()) return;
     if (_realtimeView->IsMine() != _lastOwnershipState) RefreshOwnershipState();
     if (_lastOwnershipState) return BroadcastRealtimeSnapshotIfNeeded();
-    if (_remoteSnapshots.empty()) return;
+    if (_remoteSnapshots.empty()) RefreshOwnershipState();  // the copy waits where it was created
     BecomeProxy();
     FollowRemote();
 }

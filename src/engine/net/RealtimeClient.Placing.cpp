@@ -90,6 +90,9 @@ BuildingSite::BuildingSite(NetworkView& view) : view(view) { ++view.buildingSite
 BuildingSite::~BuildingSite() {
     if (!view || --view->buildingSites > 0) return;
     auto& session = *Realtime().session;
+    // The object may have got out of others while it was built. Other devices would first show it inside of these.
+    if (session.state == ClientState::InRoom && view->IsMine() && session.mayTell > 0)
+        session.Tell(*view, Time().RealNow());
     if (session.waiting.Has(view->Id())) session.due.insert(view->Id());
 }
 

@@ -937,6 +937,20 @@ TEST(FreeBuilding, WhatStandsFirmFallsWhenItsFloorIsTakenAway) {
 }
 
 // Things also come to rest on the device that controls them, though there the shell of each thing moves with it.
+TEST(FreeBuilding, AFriendOntoWhomSomethingIsPlacedStaysWhereHeStands) {
+    for (const GameObjectType type : {Bus, Sofa}) {
+        SCOPED_TRACE(std::string(NameOf(type)));
+        BuildersRoom room(2);
+        if (auto as = room.As(1); true) room.Own(1).MoveTo({0, 0.05f, 15});
+        room.RunSeconds(1);
+        const Vector3 stood = room.Own(1).transform.Position();
+        if (auto as = room.As(0); true)
+            GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, {-0.3f, 0, 15}, {}, true, false, "");
+        room.RunSeconds(1);
+        EXPECT_LT(Vector3::Distance(room.Own(1).transform.Position(), stood), 0.1f);
+    }
+}
+
 TEST(FreeBuilding, FridgesAndDumpstersComeToRest) {
     BuildersRoom room(2);
     std::vector<int> things;
