@@ -352,23 +352,23 @@ void PhysicsWorld::Native::Solver::convertContacts(btPersistentManifold** manifo
     for (int i = 0; i < count; ++i) ConvertTouch(*manifolds[i], AreShifted(*manifolds[i]) ? shifting : info);
 }
 
-// Returns how often the solver has to go through the contacts of these bodies, which touch each other, if at least half
-// of them are one stack; otherwise 0. The weight of a stack is passed on by one thing in each round. With too few
-// rounds the things sink into each other, and thin ones slide apart. Up to ten things need no more than the usual
-// rounds.
+// Returns how often the solver has to go through the contacts of these bodies, which touch each other, if some of them
+// are a stack; otherwise 0. The weight of a stack is passed on by one thing in each round. With too few rounds the
+// things sink into each other, and thin ones slide apart. Up to ten things need no more than the usual rounds.
 int PhysicsWorld::Native::Solver::RoundsForStack(btCollisionObject** bodies, int count) {
-    constexpr int few = 10, perThing = 6, most = 120;
-    if (count <= few) return 0;
-    // The vertical line through the highest thing goes through the whole stack below it.
-    const auto underside = [](const btCollisionObject* body) { return body->getBroadphaseHandle()->m_aabbMin.y(); };
-    const btBroadphaseProxy& top =
-        *(*std::ranges::max_element(bodies, bodies + count, {}, underside))->getBroadphaseHandle();
-    const btVector3 line = (top.m_aabbMin + top.m_aabbMax) / 2;
-    const int things = int(std::count_if(bodies, bodies + count, [&](const btCollisionObject* body) {
-        const btVector3 &low = body->getBroadphaseHandle()->m_aabbMin, &high = body->getBroadphaseHandle()->m_aabbMax;
-        return low.x() < line.x() && line.x() < high.x() && low.z() < line.z() && line.z() < high.z();
-    }));
-    return things > few && 2 * things >= count ? std::min(perThing * things, most) : 0;
+    constexpr int few = 10, many = 90, perThing = 6, most = 120;
+    if (count <= few || count > many) return 0;  // more rounds for a large heap would take too long
+    int things = 0;
+    for (int i = 0; i < count; ++i) {
+        // The vertical line through any thing of a stack goes through the whole stack.
+        const Vector3 line = FromBullet(bodies[i]->getWorldTransform().getOrigin());
+        const auto isOnLine = [&](const btCollisionObject* body) {
+            const Bounds box = detail::BoxOf(*body->getBroadphaseHandle());
+            return std::abs(line.x - box.center.x) < box.extents.x && std::abs(line.z - box.center.z) < box.extents.z;
+        };
+        things = std::max(things, int(std::count_if(bodies, bodies + count, isOnLine)));
+    }
+    return things > few ? std::min(perThing * things, most) : 0;
 }
 
 btScalar PhysicsWorld::Native::Solver::solveGroup(btCollisionObject** bodies, int bodyCount,

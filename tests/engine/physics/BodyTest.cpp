@@ -579,16 +579,19 @@ TEST(Body, StacksOfThinThingsStand) {
     const struct {
         const char* where;
         std::vector<float> stacks;  // places along a table; one stack alone stands on the ground
-        bool besideAVase;
-    } cases[] = {{"alone", {0}, false}, {"beside a vase", {0}, true}, {"beside another stack", {0, 0.4f}, false}};
-    for (const auto& [where, stacks, besideAVase] : cases) {
+        int boxes;                  // on one another, beside the books
+    } cases[] = {{"alone", {0}, 0},
+                 {"beside a vase", {0}, 1},
+                 {"beside a higher stack of boxes", {0}, 4},
+                 {"beside two other stacks", {-0.4f, 0, 0.4f}, 0}};
+    for (const auto& [where, stacks, boxes] : cases) {
         SCOPED_TRACE(where);
         TestWorld world;
         MakeGround();
-        const bool isOnTable = besideAVase || stacks.size() > 1;
+        const bool isOnTable = boxes > 0 || stacks.size() > 1;
         const float level = isOnTable ? 0.7f : 0;
         if (isOnTable) MakeCrate({0, level / 2, 0}, 25, {1.6f, level, 0.9f});
-        if (besideAVase) MakeCrate({0.5f, level + 0.15f, 0}, 2, {0.12f, 0.3f, 0.12f});
+        for (int i = 0; i < boxes; ++i) MakeCrate({0.5f, level + 0.15f + float(i) * 0.3f, 0}, 2, {0.12f, 0.3f, 0.12f});
         const Vector3 book(0.2f, 0.03f, 0.3f);
         std::vector<Body*> books;
         for (const float place : stacks)
