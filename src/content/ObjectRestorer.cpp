@@ -290,7 +290,9 @@ Task<> ObjectRestorer::RestoreAttachments(Ref<GameObject> object, const Abstract
     if (wholeMap)
         for (const BallonsPositions& saved : record.ballonsPositions) {
             Transform* part = IsSound(saved) ? object->GetTransform().FindChildByName(saved.parentName) : nullptr;
-            Balloon* balloon = part ? BalloonGun::SetUpBallon(*part, part->Position(), saved.position, true) : nullptr;
+            if (!part) continue;
+            const Vector3 knot = part->TransformPoint(saved.position);
+            Balloon* balloon = BalloonGun::SetUpBallon(*part, knot, saved.position, true);
             if (balloon) balloon->Paint(saved.Color);
         }
     if (isStiff) actor->freezed = false;

@@ -37,9 +37,10 @@ void Balloon::SetUp(Body& tied, IActorBody& newBearer, float maxWeight, float ma
 
     const float duration = immediately ? 0.05f : balloonUpClip ? balloonUpClip->Length() / 2 : 0.5f;
     Tweens::Scale(balloon, 1, duration / 2).Ease(Ease::Linear);
-    rise = Tweens::Value(*this, &Balloon::velocity, maxVelocity, duration).OnComplete([this, body = Ref<Body>(tied)] {
-        if (body) Pull(*body);
-    });
+    rise = Tweens::Value(*this, &Balloon::velocity, maxVelocity, duration)
+               .OnComplete([this, body = Ref<Body>(tied), place = transform.Position()] {
+                   if (body) Pull(*body, place);
+               });
     if (balloonAudioSource) balloonAudioSource->PlayOneShot(balloonUpClip);
 }
 
@@ -49,13 +50,16 @@ void Balloon::Paint(int newColor) {
     balloonRenderer->OwnMaterial().color = colors[size_t(color) - 1];
 }
 
-// Connects the flying balloon to the body, at the place of the knot.
-void Balloon::Pull(Body& tied) {
+// Connects the flying balloon to the body, at the place of the knot. `tiedAt` is where the knot was when the balloon
+// began to rise: the string keeps its length, even if the body has moved on since.
+void Balloon::Pull(Body& tied, Vector3 tiedAt) {
     if (!balloonRb) return;
     joint = tied.gameObject.AddComponent<SpringJoint>([&](SpringJoint& spring) {
         spring.anchor = tied.transform.InverseTransformPoint(transform.Position());
         spring.spring = 400;  // stiff enough that the player sees both ends of the string at once
         spring.damper = 12;
+        spring.autoConnectedAnchor = false;
+        spring.connectedAnchor = balloonRb->transform.InverseTransformPoint(tiedAt);
         spring.Connect(balloonRb.Get());
     });
     unblock = true;

@@ -52,7 +52,7 @@ public:
     void OnDestroy() override;
 
 private:
-    void Pull(Body& tied);
+    void Pull(Body& tied, Vector3 tiedAt);
 
     Tween rise;
 };

@@ -628,6 +628,31 @@ TEST(SavedMap, FrozenPeopleUnderBalloonsStayStiffAndOnTheGround) {
     EXPECT_NEAR(man.transform.FindChildByName("Chest")->Position().y, height, 0.2f);
 }
 
+TEST(SavedMap, PeopleHighUpUnderBalloonsHangThereOnTheSameStrings) {
+    TemporaryFolder folder;
+    SaveData saved;
+    float height = 0;
+    {
+        StartedGame game(folder.path);
+        InteractableGravyObject& man = game.Put(CameraMan, {0, 0, 9});
+        game.RunSeconds(1);
+        for (int i = 0; i < 4; ++i) BalloonGun::SetUpBallon(*man.rootBone, man.rootBone->Position());
+        game.RunSeconds(8);
+        height = man.rootBone->Position().y;
+        ASSERT_GT(height, game.start.y + 5);
+        saved = game.saves.TakeRecord();
+    }
+    StartedGame game(folder.path);
+    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    const InteractableGravyObject& man = *game.Find(CameraMan);
+    EXPECT_GT(man.rootBone->Position().y, height - 1);
+    ASSERT_EQ(man.baloons.size(), 4u);
+    for (const Ref<Balloon>& balloon : man.baloons)
+        EXPECT_LT(Vector3::Distance(balloon->transform.Position(), balloon->balloonRb->Position()), 5);
+}
+
 // Returns the table that is farthest from a place. It is hidden as long as no player is near its house.
 static InteractableGravyObject& FindFarTable(Vector3 from) {
     std::vector<InteractableGravyObject*> tables = FindComponents<InteractableGravyObject>(true);

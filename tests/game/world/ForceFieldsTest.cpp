@@ -42,6 +42,17 @@ TEST(Balloons, HangCalmlyAlsoOnGiants) {
     EXPECT_LT(fastest, 100);
 }
 
+TEST(Balloons, StayAboveACarThatRollsWhileTheyAreTiedToIt) {
+    BuilderScene scene;
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0.1f, 10});
+    car.rb->SetVelocity({0, 0, 12});
+    Tie(car, 4);
+    scene.RunSeconds(5);
+    ASSERT_GT(car.transform.Position().z, 20);
+    for (const Ref<Balloon>& balloon : car.baloons)
+        EXPECT_LT(Vector3::Distance(balloon->transform.Position(), balloon->balloonRb->Position()), 6);
+}
+
 TEST(Balloons, LiftAPersonAndACarUntilTheyAreShotAway) {
     BuilderScene scene;
     struct Case {
