@@ -24,7 +24,6 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
-#include "engine/physics/FixedJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Renderer.h"
@@ -34,7 +33,6 @@
 #include "player/CharacterHealth.h"
 #include "scene/Map.h"
 #include "services/AnalticsManager.h"
-#include "weapons/Rail.h"
 
 namespace game {
 
@@ -201,24 +199,6 @@ void CombatActorBase::GoLimp(bool silently) {
     if (!igo) return;
     igo->block = false;
     if (igo->qelRagdoll) Tell(&CombatActorBase::MakeMeRagdoll, {}, Target::All.LatestOnly());
-    if (igo->rail && gameObject.Tag() == "Allies") HangByTheRagdoll();
-}
-
-// Ties the rope to the ragdoll, as it held the upright body until now.
-void CombatActorBase::HangByTheRagdoll() {
-    InteractableGravyObject& igo = *interactableGravyObject;
-    InteractableGravyObject* other = nullptr;
-    for (const auto& each : igo.rail->gravyObjects)
-        if (each && each != &igo) other = each.Get();
-    if (!igo.rootBone) igo.rootBone = transform;
-    Body* bone = igo.rootBone->GetComponent<Body>();
-    FixedJoint* own = GetComponent<FixedJoint>();
-    if (own && own->ConnectedBody()) {
-        own->ConnectedBody()->gameObject.AddComponent<FixedJoint>([&](FixedJoint& joint) { joint.Connect(bone); });
-        Destroy(own);
-    } else if (FixedJoint* joint = other ? other->GetComponent<FixedJoint>() : nullptr) {
-        joint->Connect(bone);
-    }
 }
 
 void CombatActorBase::SetIsDead(bool value) {

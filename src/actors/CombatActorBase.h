@@ -238,7 +238,6 @@ private:
     void FinishSpecialAttacks();
     void GoLimp(bool silently);
     void ShowAsDead();
-    void HangByTheRagdoll();
     Routine DieDelayed(float delay);
     Routine Disolve();
 

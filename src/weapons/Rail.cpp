@@ -4,6 +4,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Authority.h"
 #include "vehicles/CarController.h"
 
@@ -19,12 +20,8 @@ static bool IsBusy(const CombatActorBase* actor) {
 
 // Returns the body to join. If the object has none, it gets one that doesn't move.
 Body& Rail::BodyAt(const MyRope::Hit& hit, const CombatActorBase* actor) const {
-    if (actor) {
-        // The dead hang by their hips, as the body that they had upright doesn't move any more.
-        const InteractableGravyObject* thing = actor->interactableGravyObject.Get();
-        const bool isLimp = actor->dead && thing && thing->HasRagdoll() && thing->rootBone;
-        if (Body* own = (isLimp ? *thing->rootBone : actor->transform).GetComponent<Body>()) return *own;
-    }
+    if (actor)
+        if (Body* own = actor->GetComponent<Body>()) return *own;
     if (hit.rigidbody) return *hit.rigidbody;
     Body* own = hit.transform->GetComponent<Body>();
     if (!own) own = &hit.transform->gameObject.AddComponent<Body>([](Body& made) { made.SetKinematic(true); });
@@ -43,9 +40,8 @@ void Rail::Fix(int end, const MyRope::Hit& hit, const CombatActorBase* actor, Bo
         thing->AddRail(*this);
         gravyObjects[end] = thing;
     }
-    const GameObject& owner = thing ? thing->gameObject : body.gameObject;
-    if (owner.Tag() == "Allies" || owner.Tag() == "Enemy")
-        if (auto* held = owner.GetComponent<CombatActorBase>()) held->roped = true;
+    if (body.gameObject.Tag() == "Allies" || body.gameObject.Tag() == "Enemy")
+        if (auto* held = body.GetComponent<CombatActorBase>()) held->roped = true;
 }
 
 bool Rail::TrySetFirstPoint(const MyRope::Hit& hit) {
@@ -78,23 +74,36 @@ bool Rail::TrySetSecondPoint(const MyRope::Hit& hit) {
 }
 
 void Rail::Move(InteractableGravyObject& part, InteractableGravyObject& whole) {
+    if (ends < 2) return;
     const int end = gravyObjects[1] == &part;
-    Body* held = joint ? joint->ConnectedBody() : nullptr;  // a limb, if somebody has died on the rail
     if (gravyObjects[1 - end] == &whole) return Remove();
-    if (!held) return;
     (end == 0 ? firstRb : secondRb) = whole.rb;
-    if (end == 0) {
-        Destroy(*joint);
-        joint = whole.rb->gameObject.AddComponent<FixedJoint>();
-    }
-    joint->Connect(end == 0 ? held : whole.rb.Get());
     Fix(end, MyRope::Hit(part.transform, points[end]->Position()), nullptr, *whole.rb);
+}
+
+// Returns the body that holds an end now: limp characters hang by their hips. Their own body stays where it is until
+// they get up, as nothing else would keep it from falling.
+static Body& HeldBody(Body& tied, const InteractableGravyObject* thing) {
+    const bool isLimp = thing && thing->HasRagdoll() && thing->qelRagdoll->IsRagdolled() && thing->rootBone;
+    Body* hips = isLimp ? thing->rootBone->GetComponent<Body>() : nullptr;
+    if (!hips) return tied;
+    tied.SetKinematic(true);
+    return *hips;
 }
 
 void Rail::Update() {
     if (ends < 2) return;
-    if (!points[0] || !points[1]) return Remove();  // the thing at one end was destroyed
+    if (!points[0] || !points[1] || !firstRb || !secondRb) return Remove();  // the thing at one end was destroyed
     line->points = {points[0]->Position(), points[1]->Position()};
+    Body& first = HeldBody(*firstRb, gravyObjects[0].Get());
+    Body& second = HeldBody(*secondRb, gravyObjects[1].Get());
+    if (joint && joint->GetComponent<Body>() == &first && joint->ConnectedBody() == &second) return;
+    if (joint) Destroy(*joint);
+    joint = first.gameObject.AddComponent<FixedJoint>([&](FixedJoint& made) {
+        // A limb is held firmly only if the joint is where the limb is.
+        if (&second != secondRb.Get()) made.anchor = first.transform.InverseTransformPoint(second.Position());
+        made.Connect(&second);
+    });
 }
 
 void Rail::Remove() {

@@ -14,7 +14,7 @@ namespace game {
 class Rail : public Component {
 public:
     Ref<Body> firstRb, secondRb;
-    Ref<FixedJoint> joint;  // on the first body's object
+    Ref<FixedJoint> joint;  // between these bodies, or the hips of characters who are limp
     Ref<LineRenderer> line;
     std::array<Ref<Transform>, 2> points;  // the visible ends; each moves with the thing that it is fixed to
     std::vector<Ref<InteractableGravyObject>> gravyObjects{2};

@@ -408,6 +408,24 @@ TEST(ToolGun, ARailHoldsTwoThingsTogetherUntilOneIsGone) {
     EXPECT_FALSE(car.transform.FindChildByName("Point")) << "the end of the rail stays on the car";
 }
 
+TEST(ToolGun, PeopleWhoFlyOffTakeAlongWhatARailJoinsToThem) {
+    for (const bool isFirst : {true, false}) {
+        ToolScene scene;
+        InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {-1.5f, 0, 8});
+        InteractableGravyObject& cart = scene.Put(GameObjectType::ShoppingCart, {1.5f, 0, 8});
+        scene.Use(Syringe::Rail, isFirst ? man : cart, 0.6f);
+        scene.Use(Syringe::Rail, isFirst ? cart : man, 0.6f);
+        ASSERT_TRUE(man.rail && man.rail == cart.rail);
+        const auto apart = [&] { return Vector3::Distance(man.rootBone->Position(), cart.transform.Position()); };
+        const float before = apart();
+        man.ApplyLevitation(Vector3::Up);
+        scene.RunSeconds(8);
+        EXPECT_GT(man.rootBone->Position().y, 2);
+        EXPECT_NEAR(apart(), before, 1);
+        EXPECT_NEAR(man.transform.Position().y, 0, 1) << "he gets up there";
+    }
+}
+
 TEST(ToolGun, VehiclesPullWhatIsJoinedToThem) {
     using enum GameObjectType;
     const struct {
