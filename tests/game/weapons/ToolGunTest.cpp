@@ -32,6 +32,7 @@
 #include "weapons/Rail.h"
 #include "weapons/StickyRocket.h"
 #include "weapons/StickyRocketsManager.h"
+#include "weapons/Weld.h"
 #include "world/BlackHole.h"
 #include "world/Lava.h"
 
@@ -770,6 +771,20 @@ TEST(StickyRockets, ComeBackFromASaveWhereTheySat) {
 }
 
 // Hundreds of rockets in one place must cost next to nothing.
+TEST(StickyRockets, LetGoOfWhatIsWeldedToABarrelThatExplodesInFlight) {
+    ToolScene scene;
+    const Ref<InteractableGravyObject> barrel(scene.Put(GameObjectType::Barrel, {-1, 0, 8}));
+    InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {1, 0, 8});
+    Weld::Join(*barrel->rb, *fridge.rb);
+    scene.Use(Syringe::StickyRocket, *barrel, 0.5f);
+    StickyRocketsManager::Instance()->StartRockets();
+    ASSERT_TRUE(scene.RunUntil([&] { return fridge.holded; }, 3));
+    Destroy(barrel->gameObject);
+    scene.RunSeconds(1);
+    EXPECT_FALSE(fridge.holded);
+    EXPECT_TRUE(fridge.rb->UsesGravity());
+}
+
 TEST(StickyRockets, AreStartedFromCloseBy) {
     ToolScene scene;
     SetUpCollisionLayers();
