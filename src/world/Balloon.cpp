@@ -67,6 +67,7 @@ void Balloon::Pull(Body& tied, Vector3 tiedAt) {
 
 void Balloon::PhysicsStep() {
     if (!unblock || !balloonRb) return;
+    if (joint && !joint->GetComponent<Body>()) return Pop();  // a creature that became a part of a vehicle has no body
     const float step = Time().Delta();
     balloonRb->TurnTo(Quaternion::Slerp(balloonRb->Rotation(), Quaternion::Identity, 10 * step));
     constexpr float fastest = 10;  // metres a second at which the air stops the balloon from rising faster

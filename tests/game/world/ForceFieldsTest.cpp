@@ -6,6 +6,7 @@
 #include "engine/data/Resources.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
+#include "vehicles/IVehicle.h"
 #include "weapons/BalloonGun.h"
 #include "weapons/MyRope.h"
 #include "world/Balloon.h"
@@ -104,6 +105,17 @@ TEST(Balloons, LiftCreaturesAndFlyersUntilTheyPop) {
         EXPECT_LT(thing.transform.Position().y, before + 5);
         EXPECT_TRUE(thing.combatActor->isActive);
     }
+}
+
+TEST(Balloons, PopWhenTheirCreatureIsGluedOntoAVehicle) {
+    BuilderScene scene;
+    InteractableGravyObject& pig = scene.Put(GameObjectType::ZoochosisPig, {0, 0, 8});
+    Tie(pig, 1);
+    scene.RunSeconds(2);
+    auto* vehicle = scene.Put(GameObjectType::PlatformCar, {6, 0, 8}).GetComponent<IVehicle>();
+    GameObjectManager::ConnectPropsToPlatform(*vehicle, pig.gameObject);
+    scene.RunSeconds(3);
+    EXPECT_FALSE(FindComponent<Balloon>()) << "it flies off on an endless string";
 }
 
 TEST(Balloons, AndARopeLetAPersonGoOnlyWhenBothAreGone) {
