@@ -53,7 +53,10 @@ bool FlyController::StandsOnGround() const {
 }
 
 void FlyController::SwitchActive(bool on) {
-    if (igo) igo->SetEnabled(!on);
+    if (igo) {
+        igo->SetEnabled(!on);
+        if (on) igo->LevitationActive = false;  // it will stay where the pilot lands
+    }
     if (rb) {
         rb->SetUsesGravity(!on);
         rb->SetKinematic(false);

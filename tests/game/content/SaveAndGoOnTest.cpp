@@ -16,6 +16,7 @@
 #include "game/catalogue/BuilderScene.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
+#include "vehicles/craft/FlyController.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
 
@@ -514,6 +515,25 @@ TEST(SaveAndGoOn, WhatLevitatesFloatsOn) {
         later.RunSeconds(1);
         EXPECT_GT(height(type), before + 0.1f) << NameOf(type);
     }
+}
+
+TEST(SaveAndGoOn, ACraftThatHasFlownSinceItLevitatedStaysWhereItsPilotLanded) {
+    SaveData saved;
+    {
+        SavedScene scene;
+        auto& craft = *scene.Put(GameObjectType::Quadcopter, {0, 0, 9}).GetComponent<FlyController>();
+        craft.GetComponent<InteractableGravyObject>()->ApplyLevitation({});
+        scene.RunSeconds(2);
+        craft.SwitchActive(true);
+        scene.RunSeconds(1);
+        craft.SwitchActive(false);
+        scene.RunSeconds(5);
+        EXPECT_NEAR(craft.transform.Position().y, 0, 0.3f);
+        saved = scene.saves.TakeRecord();
+    }
+    SavedScene later;
+    later.Restore(saved);
+    EXPECT_NEAR(later.Find(GameObjectType::Quadcopter)->transform.Position().y, 0, 0.3f);
 }
 
 TEST(SaveAndGoOn, WhatWasInTheAirOrInHandStandsAgain) {
