@@ -13,6 +13,7 @@
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/GameStatus.h"
+#include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Clock.h"
@@ -72,13 +73,17 @@ Vector3 ScaleOf(const AbstractSavedObject& record) {
 }
 
 // Whether the point is on the floor or above it, where something may stand on a thing that stands on the floor.
-bool IsAbove(const MovingFloor& floor, Vector3 point) {
+// `saved`: the point when the floor was elsewhere. What stood on the ceiling of a lift's shaft was not on the lift.
+bool IsAbove(const MovingFloor& floor, Vector3 point, Vector3 saved) {
     return std::ranges::any_of(floor.GetComponentsInChildren<Collider>(), [&](const Collider* part) {
         constexpr float high = 2.5f, beside = 0.05f;  // metres
         const Bounds bounds = part->GetBounds();
         if (part->IsTrigger() || point.y < bounds.Min().y || point.y > bounds.Max().y + high) return false;
         const Vector3 below = point.WithY(std::min(point.y, bounds.Max().y));
-        return (part->ClosestPoint(below) - below).WithY(0).Length() < beside;
+        if ((part->ClosestPoint(below) - below).WithY(0).Length() >= beside) return false;
+        const RaycastHit between = Physics().Raycast({saved + Vector3::Up * 0.1f, Vector3::Down}, point.y - below.y,
+                                                     Layer::Mask(Layer::Default), Triggers::Ignore);
+        return !between || between.collider->GetComponentInParent<MovingFloor>();
     });
 }
 
@@ -88,7 +93,7 @@ bool IsCarried(const Body& body) {
     return std::ranges::any_of(FindComponents<MovingFloor>(), [&](const MovingFloor* floor) {
         constexpr float standing = 0.1f;  // metres a second
         const Vector3 place = body.transform.Position();
-        return floor->GetComponent<Body>()->VelocityAt(place).Length() > standing && IsAbove(*floor, place);
+        return floor->GetComponent<Body>()->VelocityAt(place).Length() > standing && IsAbove(*floor, place, place);
     });
 }
 
@@ -108,7 +113,7 @@ Pose ObjectRestorer::PlaceNow(const Pose& saved) const {
     for (size_t i = 0; i < now.size(); ++i) {
         if (!IsSound(floors[i].rotation)) continue;
         const Pose place = now[i]->Carry({saved.position, {}}, {floors[i].position, floors[i].rotation.Normalized()});
-        if (place.position.IsFinite() && IsAbove(*now[i], place.position))
+        if (place.position.IsFinite() && IsAbove(*now[i], place.position, saved.position))
             return {place.position, place.rotation * saved.rotation};
     }
     return saved;

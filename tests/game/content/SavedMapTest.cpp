@@ -895,6 +895,23 @@ static Transform& FindOwn(const std::string& name) {
     return (*found)->transform;
 }
 
+// The map's stairs to the roof end over the lift's shaft.
+TEST(SavedMap, WhoStandsOverALiftDoesNotFallDownItsShaftAfterALoad) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path, "Hotel");
+    const auto height = [] { return FindComponent<MovingFloor>()->transform.Position().y; };
+    ASSERT_TRUE(game.RunUntil([&] { return height() > 12.85f; }, 60) &&
+                game.RunUntil([&] { return height() < 12.8f; }, 60));
+    Character::Instance()->MoveTo(FindComponent<MovingFloor>()->transform.Position().WithY(16.1f));
+    game.RunSeconds(0.2);
+    const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
+    game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(1);
+    EXPECT_NEAR(Character::Instance()->transform.Position().y, 16.1f, 0.1f);
+}
+
 TEST(SavedMap, TheMapsTrailersAndHorseStayWhereTheyWereLeftWithTheirLoads) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
