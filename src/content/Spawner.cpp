@@ -92,7 +92,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     }
     // Comes before Finish, as saved things may be welded to these vehicles.
     std::vector<Ref<InteractableGravyObject>> parked;
-    if (self) parked = LooseThing::Park(loadedData.MovedCars);
+    if (self) parked = LooseThing::Park(loadedData.MovedCars, restorer);
     co_await restorer.Finish();
     LetOwnThingsOut(parked);
     if (!ropes.empty()) co_await Seconds(2);

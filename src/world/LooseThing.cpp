@@ -114,7 +114,8 @@ std::vector<MovedCar> LooseThing::FindMovedCars() {
     return cars;
 }
 
-std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<MovedCar>& cars) {
+std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<MovedCar>& cars,
+                                                           const ObjectRestorer& restorer) {
     constexpr float farthest = 1e5f;  // metres from the middle of the map; saved maps may come from other players
     std::vector<Ref<InteractableGravyObject>> parked;
     std::vector<Trundor::Trailer*> hitched;
@@ -126,7 +127,8 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
             const float length = Quaternion::Dot(rotation, rotation);
             const bool isSound = position.Length() < farthest && length > 0.5f && length < 2;
             if (!isSound || Vector3::Distance(car->authored.position, from) >= noticeable) continue;
-            car->transform.SetLocalPose(position, rotation.Normalized());
+            const Pose place = restorer.PlaceNow({position, rotation.Normalized()});
+            car->transform.SetLocalPose(place.position, place.rotation);
             parked.emplace_back(thing);
             if (auto* trailer = isHitched ? car->GetComponent<Trundor::Trailer>() : nullptr) hitched.push_back(trailer);
             welded.emplace_back(&car->gameObject, &welds);
@@ -142,7 +144,7 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
     }
     // Once all cars are at their places:
     for (Trundor::Trailer* trailer : hitched) trailer->ConnectNearest();
-    for (const auto& [car, welds] : welded) ObjectRestorer(true).RestoreWelds(*car, *welds);
+    for (const auto& [car, welds] : welded) restorer.RestoreWelds(*car, *welds);
     return parked;
 }
 

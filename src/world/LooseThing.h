@@ -12,6 +12,7 @@ class Joint;
 namespace game {
 
 class InteractableGravyObject;
+class ObjectRestorer;
 struct MovedCar;
 
 // A thing of a map that can be pushed, carried or opened. All devices of a room know it by the same number, and one of
@@ -34,7 +35,9 @@ public:
     // Saves don't contain the map's own things, but they store where its vehicles, trailers and horses were left, and
     // whether a trailer is hitched up.
     static std::vector<MovedCar> FindMovedCars();
-    static std::vector<Ref<InteractableGravyObject>> Park(const std::vector<MovedCar>& cars);  // returns those it found
+    // Puts them there again, and returns those that it found.
+    static std::vector<Ref<InteractableGravyObject>> Park(const std::vector<MovedCar>& cars,
+                                                          const ObjectRestorer& restorer);
 
     void Stream(NetworkStream& stream) override;
 

@@ -9,6 +9,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/KelvaryBuilder.h"
+#include "content/ObjectRestorer.h"
 #include "content/SaveManager.h"
 #include "content/SaveObject.h"
 #include "content/SavePresetsManager.h"
@@ -26,6 +27,7 @@
 #include "player/ViewController.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
+#include "vehicles/train/TheTrain_Train.h"
 #include "weapons/BalloonGun.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
@@ -912,6 +914,29 @@ TEST(SavedMap, WhoStandsOverALiftDoesNotFallDownItsShaftAfterALoad) {
     EXPECT_NEAR(Character::Instance()->transform.Position().y, 16.1f, 0.1f);
 }
 
+TEST(SavedMap, TheMapsOwnHorseStaysOnTheTrain) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path, "TheTrain");
+    const auto place = [] {
+        const auto floors = FindComponents<MovingFloor>();
+        const Component* deck = *std::ranges::find(floors, "TrainPlatform", &Component::Name);
+        return deck->transform.InverseTransformPoint(FindOwn("Horse").Position());
+    };
+    const Transform& train = TheTrain_Train::Instance()->_platform->transform;
+    FindOwn("Horse").SetPose(train.TransformPoint({0, 1.4f, 4}), train.Rotation());
+    game.RunSeconds(1);
+    TheTrain_Train::Instance()->StartMove();
+    game.RunSeconds(10);
+    const Vector3 before = place();
+    const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
+    game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(1);
+    EXPECT_LT(before.Length(), 6);
+    EXPECT_LT(Vector3::Distance(place(), before), 0.2f);
+}
+
 TEST(SavedMap, TheMapsTrailersAndHorseStayWhereTheyWereLeftWithTheirLoads) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
@@ -1024,7 +1049,7 @@ TEST(SavedMap, TheMapsOwnCarStandsStillOnceItIsParked) {
     InteractableGravyObject& car = *FindOwnNear({-9, 0, 9});
     const Vector3 place = game.start + Vector3(20, 0, 0);
     car.rb->SetVelocity({0, 0, 5});
-    LooseThing::Park({{car.transform.LocalPosition(), place, Quaternion::Identity}});
+    LooseThing::Park({{car.transform.LocalPosition(), place, Quaternion::Identity}}, ObjectRestorer(true));
     game.RunSeconds(1);
     EXPECT_LT(Vector3::Distance(car.transform.Position(), place), 0.3f);
 }
