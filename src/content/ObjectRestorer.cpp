@@ -112,9 +112,10 @@ Pose ObjectRestorer::PlaceNow(const Pose& saved) const {
     if (now.size() != floors.size()) return saved;
     for (size_t i = 0; i < now.size(); ++i) {
         if (!IsSound(floors[i].rotation)) continue;
-        const Pose place = now[i]->Carry({saved.position, {}}, {floors[i].position, floors[i].rotation.Normalized()});
-        if (place.position.IsFinite() && IsAbove(*now[i], place.position, saved.position))
-            return {place.position, place.rotation * saved.rotation};
+        const Transform& floor = now[i]->transform;
+        const Quaternion turn = floor.Rotation() * floors[i].rotation.Normalized().Inverse();
+        const Vector3 place = floor.Position() + turn * (saved.position - floors[i].position);
+        if (place.IsFinite() && IsAbove(*now[i], place, saved.position)) return {place, turn * saved.rotation};
     }
     return saved;
 }

@@ -897,6 +897,22 @@ static Transform& FindOwn(const std::string& name) {
     return (*found)->transform;
 }
 
+// A gondola leans to the side of its load. After a load of the map it hangs straight at first.
+TEST(SavedMap, AHighThingThatLeansWithItsGondolaDoesNotFallOverAfterALoad) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path, "DovurEdad");
+    const auto floors = FindComponents<MovingFloor>();
+    const Component* gondola = *std::ranges::find(floors, "Gondola5", &Component::Name);
+    game.Put(ModernFridge, gondola->transform.TransformPoint({0, -2.1f, 0}) - game.start);
+    game.RunSeconds(21);
+    const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
+    game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(1);
+    EXPECT_GT(game.Find(ModernFridge)->transform.Up().y, 0.95f);
+}
+
 // The map's stairs to the roof end over the lift's shaft.
 TEST(SavedMap, WhoStandsOverALiftDoesNotFallDownItsShaftAfterALoad) {
     TemporaryFolder folder;
