@@ -936,7 +936,6 @@ TEST(FreeBuilding, WhatStandsFirmFallsWhenItsFloorIsTakenAway) {
     }
 }
 
-// Things also come to rest on the device that controls them, though there the shell of each thing moves with it.
 TEST(FreeBuilding, AFriendOntoWhomSomethingIsPlacedStaysWhereHeStands) {
     for (const GameObjectType type : {Bus, Sofa}) {
         SCOPED_TRACE(std::string(NameOf(type)));
@@ -951,6 +950,7 @@ TEST(FreeBuilding, AFriendOntoWhomSomethingIsPlacedStaysWhereHeStands) {
     }
 }
 
+// Things also come to rest on the device that controls them, though there the shell of each thing moves with it.
 TEST(FreeBuilding, FridgesAndDumpstersComeToRest) {
     BuildersRoom room(2);
     std::vector<int> things;
