@@ -240,6 +240,8 @@ Task<> ObjectRestorer::LetGo() {
         const Pose place = body->transform.GetPose();
         const auto* thing = body->GetComponentInParent<InteractableGravyObject>();
         if (thing && thing->LevitationActive) continue;  // rises already
+        // Characters who have got up or thawed meanwhile move their bodies themselves.
+        if (thing && thing->HasRagdoll() && !thing->qelRagdoll->IsRagdolled() && !thing->combatActor->freezed) continue;
         const bool isTied = thing && !thing->ropes.empty();
         // A tied thing with nothing below it hangs on its rope, and may swing.
         if (wholeMap && (!isTied || Physics().Raycast({place.position + Vector3::Up * 0.02f, Vector3::Down}, 0.1f)))

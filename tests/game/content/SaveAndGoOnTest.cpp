@@ -428,6 +428,27 @@ TEST(SaveAndGoOn, LimpAndDeadPeopleKeepThePlaceOfEachLimb) {
     EXPECT_LT(Vector3::Distance(later.Find(GameObjectType::CarTruck)->transform.Position(), place), 0.1f);
 }
 
+// A monster or a blast may hit him before the map is complete.
+TEST(SaveAndGoOn, ALimpManWhoGetsUpWhileTheMapLoadsHasFirmLimbs) {
+    SaveData saved;
+    {
+        SavedScene scene;
+        scene.Put(GameObjectType::CameraMan, {0, 0, 9}).ActivatRagdoll();
+        const Vector3 barrel = scene.Put(GameObjectType::Barrel, {5, 0, 9}).transform.Position() + Vector3::Up * 0.5f;
+        saved = scene.saves.TakeRecord();
+        saved.savedRopes = {{{barrel, barrel + Vector3::Right}}};  // maps with ropes take longer
+    }
+    SavedScene later;
+    Spawner& spawner = *FindComponent<Spawner>(true);
+    spawner.StartRoutine(spawner.SpawnObjects(saved));
+    const auto man = [&] { return later.Find(GameObjectType::CameraMan); };
+    ASSERT_TRUE(later.RunUntil([&] { return man() && man()->qelRagdoll->IsRagdolled(); }));
+    man()->Push(Vector3::Forward, 5);
+    later.RunSeconds(8);
+    ASSERT_EQ(man()->qelRagdoll->State(), RagdollState::Animated);
+    for (const Ref<Body>& limb : man()->qelRagdoll->rigidBodies) EXPECT_TRUE(limb->IsKinematic()) << limb->Name();
+}
+
 // One crab dies on its feet, the other after a push that has thrown it onto its side.
 TEST(SaveAndGoOn, TheDeadLieAsTheyFell) {
     constexpr GameObjectType types[] = {GameObjectType::ToiletCrab, GameObjectType::GToilet};
