@@ -76,9 +76,11 @@ bool RootBoneRagdoll::RestsOnSomething() const {
     const uint32_t ground = ~Layer::Mask(Layer::Character, Layer::Ragdoll);
     const Transform& person = interactableGravyObject->transform;
     const float grown = reach * person.LocalScale().y;
-    // A weld can hold the hips up while the feet are on the ground. It may also be a car that drags the character.
+    // A weld or rail can hold the hips up while the feet are on the ground. A car may also drag the character by it.
     constexpr float slow = 0.15f;  // metres a second
-    if (!interactableGravyObject->connectedObjects.empty() && rb->Velocity().Length() < slow &&
+    const InteractableGravyObject& object = *interactableGravyObject;
+    const bool isHeldUp = !object.connectedObjects.empty() || !object.AllRails.empty();
+    if (isHeldUp && rb->Velocity().Length() < slow &&
         Physics().Raycast({transform.Position(), Vector3::Down}, 2 * grown, ground, Triggers::Ignore))
         return true;
     const auto near = Physics().OverlapSphere(transform.Position(), grown, ground, Triggers::Ignore);

@@ -427,6 +427,23 @@ TEST(ToolGun, PeopleWhoFlyOffTakeAlongWhatARailJoinsToThem) {
     }
 }
 
+TEST(ToolGun, PeopleWhoArePushedOverOnARailGetUp) {
+    for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::ShoppingCart}) {
+        ToolScene scene;
+        InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {-2, 0, 8});
+        InteractableGravyObject& other = scene.Put(type, {2, 0, 8});
+        scene.Use(Syringe::Rail, man, 0.6f);
+        scene.Use(Syringe::Rail, other, 0.6f);
+        ASSERT_TRUE(man.rail && man.rail == other.rail);
+        for (int i = 0; i < 3; ++i) {
+            man.Push({0, 0.3f, 1}, 30);
+            EXPECT_TRUE(man.qelRagdoll->IsRagdolled());
+            scene.RunSeconds(8);
+            EXPECT_FALSE(man.qelRagdoll->IsRagdolled()) << "he hangs on the rail for ever";
+        }
+    }
+}
+
 TEST(ToolGun, VehiclesPullWhatIsJoinedToThem) {
     using enum GameObjectType;
     const struct {
