@@ -91,10 +91,16 @@ static Body& HeldBody(Body& tied, const InteractableGravyObject* thing) {
     return *hips;
 }
 
+static bool IsGettingUp(const Ref<InteractableGravyObject>& thing) {
+    return thing && thing->HasRagdoll() && thing->qelRagdoll->State() == RagdollState::BlendToAnim;
+}
+
 void Rail::Update() {
     if (ends < 2) return;
     if (!points[0] || !points[1] || !firstRb || !secondRb) return Remove();  // the thing at one end was destroyed
     line->points = {points[0]->Position(), points[1]->Position()};
+    // Whoever fell has pulled the other thing askew. It comes down to the ground while he gets up.
+    if (std::ranges::any_of(gravyObjects, IsGettingUp)) return Destroy(joint.Get());
     Body& first = HeldBody(*firstRb, gravyObjects[0].Get());
     Body& second = HeldBody(*secondRb, gravyObjects[1].Get());
     if (joint && joint->GetComponent<Body>() == &first && joint->ConnectedBody() == &second) return;

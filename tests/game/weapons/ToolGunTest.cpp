@@ -427,7 +427,7 @@ TEST(ToolGun, PeopleWhoFlyOffTakeAlongWhatARailJoinsToThem) {
     }
 }
 
-TEST(ToolGun, PeopleWhoArePushedOverOnARailGetUp) {
+TEST(ToolGun, PeopleWhoArePushedOverOnARailGetUpBesideTheOtherThing) {
     for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::ShoppingCart}) {
         ToolScene scene;
         InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {-2, 0, 8});
@@ -441,6 +441,7 @@ TEST(ToolGun, PeopleWhoArePushedOverOnARailGetUp) {
             scene.RunSeconds(8);
             EXPECT_FALSE(man.qelRagdoll->IsRagdolled()) << "he hangs on the rail for ever";
         }
+        EXPECT_LT(Vector3::Angle(other.transform.Up(), Vector3::Up), 15);
     }
 }
 
