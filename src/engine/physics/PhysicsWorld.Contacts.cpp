@@ -356,7 +356,7 @@ void PhysicsWorld::Native::Solver::convertContacts(btPersistentManifold** manifo
 // are a stack; otherwise 0. The weight of a stack is passed on by one thing in each round. With too few rounds the
 // things sink into each other, and thin ones slide apart. Up to ten things need no more than the usual rounds.
 int PhysicsWorld::Native::Solver::RoundsForStack(btCollisionObject** bodies, int count) {
-    constexpr int few = 10, many = 90, perThing = 6, most = 120;
+    constexpr int few = 10, many = 65, perThing = 6, most = 120;
     if (count <= few || count > many) return 0;  // more rounds for a large heap would take too long
     int things = 0;
     for (int i = 0; i < count; ++i) {
