@@ -35,7 +35,7 @@ void CarController::Wake() {
     sounds = Ref<VehicleSFX>(GetComponentInChildren<VehicleSFX>());
     if (sounds) sounds->PlayerIn = sounds->IsMoving = false;
     NetworkedVehicle<Car>::Wake();
-    if (RB) defaultMass = RB->Mass();
+    if (RB && !combatActor) defaultMass = RB->Mass();
     SetMassToDouble();
 
     const auto find = [this]<class T>(Ref<T>& part) {
@@ -195,10 +195,10 @@ void CarController::SetPlayerIn(bool inside) {
 }
 
 void CarController::SetMassToDouble() {
-    if (RB && !combatActor) RB->SetMass(2 * defaultMass);
+    if (RB && defaultMass > 0) RB->SetMass(2 * defaultMass);
 }
 void CarController::SetMassToDefault() {
-    if (RB && !combatActor) RB->SetMass(defaultMass);
+    if (RB && defaultMass > 0) RB->SetMass(defaultMass);
 }
 
 // --- Who drives ---

@@ -93,7 +93,7 @@ private:
     void WakeNamePlate();
     void ShowNamePlate();  // shown to all players except those in the car
 
-    float defaultMass = 0;  // kilograms
+    float defaultMass = 0;  // kilograms; 0 if the vehicle is a part of something else that has its own mass
     float ownersSteerAngle = 0;
     bool combatActor = false;
     bool blockActivateCharacterOnDestroy = false;  // the car has exploded

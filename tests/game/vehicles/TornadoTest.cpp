@@ -1,3 +1,4 @@
+#include "engine/physics/Body.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
 #include "player/ViewController.h"
@@ -19,6 +20,8 @@ TEST(Tornado, ThePlayerSteersItLiftsThingsNearItsAxisAndLetsThemGo) {
     const Transform& sofa = TestTrack::Spawn(GameObjectType::Sofa, start + Vector3(0, 0, 9)).GetTransform();
     screen.RunRealSeconds(1);
     EXPECT_NEAR(place.Position().z, start.z, 0.1f);
+    const Body& body = *object.GetComponent<Body>();
+    const float weight = body.Mass();
     screen.Tap("InCarButton");
     auto& activator = *object.GetComponent<TornadoActivator>();
     ASSERT_TRUE(ViewController::Instance()->activeCarController);
@@ -31,6 +34,7 @@ TEST(Tornado, ThePlayerSteersItLiftsThingsNearItsAxisAndLetsThemGo) {
     EXPECT_NEAR(place.Position().z - from, 0.8f * 7, 1);
     EXPECT_TRUE(activator.Activated);
     EXPECT_GT(place.Up().y, 0.99f);
+    EXPECT_EQ(body.Mass(), weight) << "a light one would shoot into the sky when it levitates";
     Input().Release(Key::W);
     screen.RunRealSeconds(0.1);
     const Vector3 stopped = place.Position();
