@@ -43,7 +43,8 @@ namespace {
 class StaysBeforeWalls : public Component {
 public:
     void PhysicsStep() override {
-        if (!GetComponent<Body>()) return Destroy(*this);  // it was glued onto a vehicle while it moved
+        // Gluing a moving thing onto a vehicle takes its body away.
+        if (!GetComponent<Body>()) return Destroy(*this);
         Body& body = *GetComponent<Body>();
         const auto* thing = GetComponentInParent<InteractableGravyObject>(true);
         const bool isHeld = thing && thing->holded;

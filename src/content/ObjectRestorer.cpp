@@ -72,8 +72,8 @@ Vector3 ScaleOf(const AbstractSavedObject& record) {
     return record.scale == Vector3::Zero ? Vector3::One : record.scale;
 }
 
-// Whether the point is on the floor or above it, where something may stand on a thing that stands on the floor.
-// `saved`: the point when the floor was elsewhere. What stood on the ceiling of a lift's shaft was not on the lift.
+// Whether an object at this point stands on the floor, or on a thing that stands there. `saved` is the object's place
+// when the map was saved: an object on the ceiling of a lift's shaft is above the lift, but not on it.
 bool IsAbove(const MovingFloor& floor, Vector3 point, Vector3 saved) {
     return std::ranges::any_of(floor.GetComponentsInChildren<Collider>(), [&](const Collider* part) {
         constexpr float high = 2.5f, beside = 0.05f;  // metres
@@ -87,8 +87,8 @@ bool IsAbove(const MovingFloor& floor, Vector3 point, Vector3 saved) {
     });
 }
 
-// Whether the body stands on a floor that moves at the moment. If it hung still until all objects are there, the floor
-// would leave it behind.
+// Whether the body stands on a floor that moves at the moment. Such bodies must not be kinematic while the map is
+// loading, or the floor would leave them behind.
 bool IsCarried(const Body& body) {
     return std::ranges::any_of(FindComponents<MovingFloor>(), [&](const MovingFloor* floor) {
         constexpr float standing = 0.1f;  // metres a second
@@ -231,7 +231,7 @@ Task<> ObjectRestorer::LetGo() {
     for (const auto& [number, each] : tied) {
         auto* thing = each.first ? each.first->GetComponent<InteractableGravyObject>() : nullptr;
         if (!wholeMap || !thing || !each.second->Levitates) continue;
-        thing->SetRbVelocity({});  // a creature has begun to fall
+        thing->SetRbVelocity({});  // creatures have begun to fall by now
         thing->ApplyLevitation({});
     }
     std::vector<std::pair<Ref<Body>, Pose>> places;
@@ -239,7 +239,7 @@ Task<> ObjectRestorer::LetGo() {
         if (!body) continue;
         const Pose place = body->transform.GetPose();
         const auto* thing = body->GetComponentInParent<InteractableGravyObject>();
-        if (thing && thing->LevitationActive) continue;  // rises already
+        if (thing && thing->LevitationActive) continue;  // ApplyLevitation has set the body free
         // Characters who have got up or thawed meanwhile move their bodies themselves.
         if (thing && thing->HasRagdoll() && !thing->qelRagdoll->IsRagdolled() && !thing->combatActor->freezed) continue;
         const bool isTied = thing && !thing->ropes.empty();

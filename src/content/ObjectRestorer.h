@@ -19,8 +19,8 @@ public:
     explicit ObjectRestorer(bool wholeMap, std::vector<FloorPose> floors = {})
         : wholeMap(wholeMap), floors(std::move(floors)) {}
 
-    // Returns where an object belongs that was saved at this pose. If it stood on a moving floor of the map, that is
-    // elsewhere after a load.
+    // Returns the pose that an object gets, which was saved at `saved`. Both are the same unless the object stood on a
+    // moving floor of the map, as that floor is elsewhere after a load.
     Pose PlaceNow(const Pose& saved) const;
 
     // `frame` is the parent that the saved pose refers to; null: the scene. Answers null if the object cannot be made;

@@ -122,7 +122,7 @@ void SaveObject::SaveAttachments(AbstractSavedObject& record, const Interactable
     }
     record.Levitates = thing.LevitationActive;
     const bool isTied = !(thing.connectedObjects.empty() && thing.ropes.empty() && thing.AllRails.empty());
-    if (!isTied && !record.ragdolled && !record.Levitates) return;  // paint names those who lie
+    if (!isTied && !record.ragdolled && !record.Levitates) return;  // paint on a lying character names its number
     record.Number = Id();
     record.Welds = FindWelds(*this);
 }

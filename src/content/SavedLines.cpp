@@ -127,7 +127,7 @@ std::optional<AbstractSavedRail> SaveRail::SaveData() const {
     if (!rail->secondRb || !rail->points[0] || !rail->points[1]) return {};
     AbstractSavedRail record{rail->points[0]->Position(), rail->points[1]->Position(), NumberOf(rail->points[0]),
                              NumberOf(rail->points[1])};
-    // Left out for the dead, as the joint holds one of their limbs.
+    // Rails to dead characters have no saved pose, as the joint holds one of their limbs.
     const Body* held = rail->joint ? rail->joint->ConnectedBody() : nullptr;
     if (held && held->Layer() != Layer::Ragdoll && rail->joint->Layer() != Layer::Ragdoll) {
         record.Position = rail->joint->Rest().position;

@@ -43,7 +43,7 @@ void VehicleRemoteTransformInterpolator::Wake() {
     _lastOwnershipState = _realtimeView && _realtimeView->IsMine();
     _nextRealtimeSnapshotTime = Time().RealNow();
     RefreshOwnershipState();
-    _remoteSnapshots.clear();  // a new copy doesn't glide to its place: it may have been created inside of others
+    _remoteSnapshots.clear();  // a new copy jumps to its place, as it may have been created inside of others
     // Only the vehicle's controller may move it.
     Realtime().Receive(VehicleSnapshotEventCode, Caller::Owner, *this, &VehicleRemoteTransformInterpolator::OnSnapshot);
 }

@@ -37,7 +37,7 @@ public:
     void SetStartPoint(const Hit& hit);
     // Ties the second end. Returns false if it can't be tied there; the rope then waits for another place.
     bool SetEndPoint(const Hit& hit);
-    // Call it when `part`, which the rope is tied to, becomes a part of `whole`. The rope then pulls `whole`, or is
+    // Call this when `part`, which the rope is tied to, becomes a part of `whole`. The rope then pulls `whole`, or is
     // removed if it is tied to that already.
     void Move(InteractableGravyObject& part, InteractableGravyObject& whole);
     bool IsStartGone() const { return !firstHit.transform; }  // the thing at the first end was destroyed

@@ -81,8 +81,8 @@ void Rail::Move(InteractableGravyObject& part, InteractableGravyObject& whole) {
     Fix(end, MyRope::Hit(part.transform, points[end]->Position()), nullptr, *whole.rb);
 }
 
-// Returns the body that holds an end now: limp characters hang by their hips. Their own body stays where it is until
-// they get up, as nothing else would keep it from falling.
+// Returns the body that the rail holds at one end now. Limp characters hang by their hips. Meanwhile their upright body
+// is kinematic, as it would fall through the ground.
 static Body& HeldBody(Body& tied, const InteractableGravyObject* thing) {
     const bool isLimp = thing && thing->HasRagdoll() && thing->qelRagdoll->IsRagdolled() && thing->rootBone;
     Body* hips = isLimp ? thing->rootBone->GetComponent<Body>() : nullptr;
@@ -99,7 +99,8 @@ void Rail::Update() {
     if (ends < 2) return;
     if (!points[0] || !points[1] || !firstRb || !secondRb) return Remove();  // the thing at one end was destroyed
     line->points = {points[0]->Position(), points[1]->Position()};
-    // Whoever fell has pulled the other thing askew. It comes down to the ground while he gets up.
+    // A character that falls pulls the other thing askew. While the character gets up, the rail holds nothing, so that
+    // the other thing comes down to the ground.
     if (std::ranges::any_of(gravyObjects, IsGettingUp)) return Destroy(joint.Get());
     Body& first = HeldBody(*firstRb, gravyObjects[0].Get());
     Body& second = HeldBody(*secondRb, gravyObjects[1].Get());

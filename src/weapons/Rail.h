@@ -14,7 +14,7 @@ namespace game {
 class Rail : public Component {
 public:
     Ref<Body> firstRb, secondRb;
-    Ref<FixedJoint> joint;  // between these bodies, or the hips of characters who are limp
+    Ref<FixedJoint> joint;  // between the two bodies; limp characters hang by their hips instead
     Ref<LineRenderer> line;
     std::array<Ref<Transform>, 2> points;  // the visible ends; each moves with the thing that it is fixed to
     std::vector<Ref<InteractableGravyObject>> gravyObjects{2};

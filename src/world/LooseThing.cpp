@@ -142,7 +142,7 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
             body->SetAngularVelocity({});
         }
     }
-    // Once all cars are at their places:
+    // Trailers and welds need all vehicles at their places.
     for (Trundor::Trailer* trailer : hitched) trailer->ConnectNearest();
     for (const auto& [car, welds] : welded) restorer.RestoreWelds(*car, *welds);
     return parked;

@@ -35,7 +35,7 @@ public:
     // Saves don't contain the map's own things, but they store where its vehicles, trailers and horses were left, and
     // whether a trailer is hitched up.
     static std::vector<MovedCar> FindMovedCars();
-    // Puts them there again, and returns those that it found.
+    // Puts the vehicles where they were left, and returns those that the map still has.
     static std::vector<Ref<InteractableGravyObject>> Park(const std::vector<MovedCar>& cars,
                                                           const ObjectRestorer& restorer);
 

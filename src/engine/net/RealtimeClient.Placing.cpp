@@ -90,7 +90,8 @@ BuildingSite::BuildingSite(NetworkView& view) : view(view) { ++view.buildingSite
 BuildingSite::~BuildingSite() {
     if (!view || --view->buildingSites > 0) return;
     auto& session = *Realtime().session;
-    // The object may have got out of others while it was built. Other devices would first show it inside of these.
+    // While the object was built, it may have been moved out of others. Without its new place, other devices would
+    // first show it inside of these.
     if (session.state == ClientState::InRoom && view->IsMine() && session.mayTell > 0)
         session.Tell(*view, Time().RealNow());
     if (session.waiting.Has(view->Id())) session.due.insert(view->Id());

@@ -55,7 +55,7 @@ bool FlyController::StandsOnGround() const {
 void FlyController::SwitchActive(bool on) {
     if (igo) {
         igo->SetEnabled(!on);
-        if (on) igo->LevitationActive = false;  // it will stay where the pilot lands
+        if (on) igo->LevitationActive = false;  // otherwise the craft would rise again after landing
     }
     if (rb) {
         rb->SetUsesGravity(!on);
