@@ -30,9 +30,9 @@ public:
     Task<> Finish();  // also welds objects together again
     // Welds an object to the others again, once all are where they were saved.
     void RestoreWelds(const GameObject& object, const std::vector<SavedWeld>& welds) const;
-    // Restored bodies hang still until this is called, so that ropes can be tied to them where they were. Then those
-    // that hang in the air fall, those that hang on ropes may swing, and those that levitated rise. All others sleep
-    // exactly where they were saved: if each load shifted them a little, towers would fall over after some evenings.
+    // Sets the restored bodies free. Until then they are kinematic, so that ropes can be tied to them at their saved
+    // places. Bodies in the air now fall, bodies on ropes may swing, and levitating ones rise. All others sleep exactly
+    // at their saved places: if each load shifted them a little, towers would fall over after some evenings.
     Task<> LetGo();
     // Returns the object with this number in the file; null if there is none.
     GameObject* Find(int number) const;

@@ -12,9 +12,9 @@ inline constexpr int Nothing = 0, Sides = 1, Above = 2, Below = 4;
 }
 
 // An upright capsule that walks: it slides along walls, climbs steps and slopes and never falls over. It pushes nothing
-// by itself, but its object is told about everything that it runs into (OnControllerHit). It moves only through Move
-// and SimpleMove, and along with a MovingFloor under its feet. To put it somewhere else, switch it off, write the
-// transform and switch it on.
+// by itself, but its object is told about everything that it runs into (OnControllerHit). The capsule moves
+// only through Move and SimpleMove, and along with a MovingFloor under its feet. To put the capsule somewhere else,
+// disable this component, set the transform, and enable the component again.
 class CharacterController : public Collider {
 public:
     // Moves the capsule by `way`, as far as nothing stops it. Gravity is up to the caller. Returns what it touched.
