@@ -136,16 +136,17 @@ static void FitDeathCollider(CombatActorBase& actor) {
     solid->SetSize(seen.Size());
 }
 
-static bool LiesOnSomething(const CombatActorBase& actor) {
+// Whether the dead body lies on something that can't move. Trucks, gondolas and loose things can, and take it along.
+static bool LiesOnGround(const CombatActorBase& actor) {
     const Bounds solid = actor.deathCollider->GetBounds();
     const Vector3 under = (solid.extents * 0.8f).WithY(0.1f);
     const auto near = Physics().OverlapBox(solid.center.WithY(solid.Min().y), under, Quaternion::Identity, QueryLayers,
                                            Triggers::Ignore);
-    return std::ranges::any_of(near, [&](const Collider* each) { return !each->transform.IsChildOf(actor.transform); });
+    return std::ranges::any_of(near, [](const Collider* each) { return !each->GetBody(); });
 }
 
-// Lets a dead body fall if it was in the air, keeps it where it comes to rest, and lets it fall again when the thing
-// below it is gone.
+// Lets a dead body fall if it was in the air, keeps it where it comes to rest on the ground, and lets it fall again
+// when that ground is gone.
 static Routine LieDown(CombatActorBase& actor) {
     const Ref<InteractableGravyObject> igo = actor.interactableGravyObject;
     const Ref<Body> body = igo->GORigidbody;
@@ -170,10 +171,12 @@ static Routine LieDown(CombatActorBase& actor) {
         if (igo->holded || igo->fixKinematic || !igo->IsMine()) {
             still = 0;
         } else if (body->IsKinematic()) {
-            if (!LiesOnSomething(actor)) fall();
+            if (!LiesOnGround(actor)) fall();
         } else {
             still = body->Velocity().Length() > 0.1f ? 0 : still + Time().PhysicsStep();
-            if (still >= 0.5f && LiesOnSomething(actor)) body->SetKinematic(true);
+            if (still < 0.5f) continue;
+            still = 0;
+            if (LiesOnGround(actor)) body->SetKinematic(true);
         }
     }
 }

@@ -13,6 +13,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/data/Files.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
@@ -177,6 +178,29 @@ TEST(Bodies, EveryDeadCreatureLiesOnTheGroundAndFallsWithIt) {
     stage.GetComponent<BoxCollider>()->SetEnabled(false);
     world.RunSeconds(4);
     expectThemAt(0);
+}
+
+// The deck of a truck drives off with the dead on it.
+TEST(Bodies, TheDeadStayOnTheDeckThatTheyLieOn) {
+    for (const GameObjectType type : {GameObjectType::ZoochosisPig, Person}) {
+        SCOPED_TRACE(NameOf(type));
+        ActorWorld world;
+        GameObject& deck = world.AddBox({0, 0.5f, 0}, {8, 0.4f, 8});
+        deck.AddComponent<MovingFloor>();
+        auto& body = deck.AddComponent<Body>();
+        body.SetMass(5000);
+        body.SetUsesGravity(false);
+        body.SetFrozenAxes(Freeze::PositionY | Freeze::Rotation);
+        CombatActorBase& actor = world.Spawn(type, {0, 0.7f, 0}, Enemies);
+        actor.Die();
+        world.RunSeconds(3);
+        for (const float speed : {2, 4, 6}) {
+            body.SetVelocity({speed, 0, 0});
+            world.RunSeconds(0.5);
+        }
+        const Vector3 place = actor.Ragdoll() ? actor.Ragdoll()->root->Position() : actor.transform.Position();
+        EXPECT_LT(Vector3::Distance(place, deck.GetTransform().Position()), 2);
+    }
 }
 
 // An actor that was knocked over can be touched where its limbs lie, and no longer where it stood.
