@@ -24,6 +24,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Renderer.h"
@@ -142,7 +143,9 @@ static bool LiesOnGround(const CombatActorBase& actor) {
     const Vector3 under = (solid.extents * 0.8f).WithY(0.1f);
     const auto near = Physics().OverlapBox(solid.center.WithY(solid.Min().y), under, Quaternion::Identity, QueryLayers,
                                            Triggers::Ignore);
-    return std::ranges::any_of(near, [](const Collider* each) { return !each->GetBody(); });
+    const auto isLift = [](const Collider* each) { return each->GetComponentInParent<MovingFloor>(); };
+    return std::ranges::any_of(near, [](const Collider* each) { return !each->GetBody(); }) &&
+           std::ranges::none_of(near, isLift);  // at its lowest, a lift stands on the ground
 }
 
 // Lets a dead body fall if it was in the air, keeps it where it comes to rest on the ground, and lets it fall again
@@ -154,6 +157,7 @@ static Routine LieDown(CombatActorBase& actor) {
     if (!keepsPose) {
         body->SetKinematic(true);
         co_await TipOver(actor);
+        if (igo) igo->waitKinematic = true;  // turned upright when it touches the ground, it would stay behind a train
     }
     if (!actor.dead || !body || !igo) co_return;
     FitDeathCollider(actor);

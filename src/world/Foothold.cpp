@@ -31,12 +31,13 @@ Routine Foothold::Watch() {
     }
 }
 
-// Takes the thing along while it stands on a moving floor.
+// Takes the thing along while it stands on a moving floor, and also while it dies and tips over there.
 Routine Foothold::Ride() {
     for (;; groundPlace = ground->Position()) {
         const Pose before = ground->GetPose();
         co_await NextFrame();
-        if (!ground || !StandsFirm() || !MovesHere(gameObject)) co_return;
+        if (!ground || !MovesHere(gameObject)) co_return;
+        if (!StandsFirm() && !TipsOver()) co_return KeepVelocity();
         const Pose place = ground->GetComponent<MovingFloor>()->Carry(transform.GetPose(), before);
         transform.SetPose(place.position, place.rotation);
     }
@@ -66,12 +67,16 @@ bool Foothold::StandsFirm() const {
            !(thing->HasRagdoll() && thing->qelRagdoll->IsRagdolled());
 }
 
-// Makes the thing fall. It keeps the velocity of its ground, as a truck would otherwise drive off under it. An actor
-// loses his footing and gets up again where he lies.
+// Whether this is a creature that has just died on its feet and doesn't lie yet.
+bool Foothold::TipsOver() const {
+    const auto* thing = GetComponent<InteractableGravyObject>();
+    return thing && thing->combatActor && thing->combatActor->dead && !thing->HasRagdoll() && thing->rb &&
+           thing->rb->IsKinematic() && !thing->fixKinematic;
+}
+
+// Makes the thing fall. An actor loses his footing and gets up again where he lies.
 void Foothold::Fall() {
     auto& thing = *GetComponent<InteractableGravyObject>();
-    const auto* carrier = ground ? ground->GetComponent<Body>() : nullptr;
-    const Vector3 velocity = carrier ? carrier->Velocity() : Vector3::Zero;
     if (thing.combatActor) {
         thing.Grab(false);
         thing.ActivatRagdoll();
@@ -80,10 +85,19 @@ void Foothold::Fall() {
         thing.waitKinematic = false;
         thing.SetRbKinematic(false);
     }
-    if (thing.HasRagdoll())
-        thing.qelRagdoll->Push(velocity, ForceMode::VelocityChange);
+    KeepVelocity();
+}
+
+// Gives a thing that has begun to fall the velocity of its ground. Otherwise a truck would drive off under it.
+void Foothold::KeepVelocity() {
+    auto* thing = GetComponent<InteractableGravyObject>();
+    if (!thing) return;  // it has just been glued to a vehicle
+    const auto* carrier = ground ? ground->GetComponent<Body>() : nullptr;
+    const Vector3 velocity = carrier ? carrier->Velocity() : Vector3::Zero;
+    if (thing->HasRagdoll())
+        thing->qelRagdoll->Push(velocity, ForceMode::VelocityChange);
     else
-        thing.SetRbVelocity(velocity);
+        thing->AddForceToRigidbody(velocity, ForceMode::VelocityChange);
 }
 
 // Furniture that is inactive because no player is near still counts as ground. A car doesn't while its driver steps on

@@ -16,7 +16,9 @@ private:
     Routine Ride();
     bool LiesAlive() const;
     bool StandsFirm() const;
+    bool TipsOver() const;
     void Fall();
+    void KeepVelocity();
     bool HasLostGround() const;
     void FindGround();
 

@@ -180,27 +180,32 @@ TEST(Bodies, EveryDeadCreatureLiesOnTheGroundAndFallsWithIt) {
     expectThemAt(0);
 }
 
-// The deck of a truck drives off with the dead on it.
+// The deck of a truck or train drives off with the dead on it, or they die while it drives.
 TEST(Bodies, TheDeadStayOnTheDeckThatTheyLieOn) {
-    for (const GameObjectType type : {GameObjectType::ZoochosisPig, Person}) {
-        SCOPED_TRACE(NameOf(type));
-        ActorWorld world;
-        GameObject& deck = world.AddBox({0, 0.5f, 0}, {8, 0.4f, 8});
-        deck.AddComponent<MovingFloor>();
-        auto& body = deck.AddComponent<Body>();
-        body.SetMass(5000);
-        body.SetUsesGravity(false);
-        body.SetFrozenAxes(Freeze::PositionY | Freeze::Rotation);
-        CombatActorBase& actor = world.Spawn(type, {0, 0.7f, 0}, Enemies);
-        actor.Die();
-        world.RunSeconds(3);
-        for (const float speed : {2, 4, 6}) {
-            body.SetVelocity({speed, 0, 0});
-            world.RunSeconds(0.5);
+    for (const GameObjectType type : {GameObjectType::ZoochosisPig, Person})
+        for (const bool diesOnTheWay : {false, true}) {
+            SCOPED_TRACE(Format("{0} dies on the way: {1}", NameOf(type), diesOnTheWay));
+            ActorWorld world;
+            GameObject& deck = world.AddBox({0, 0.5f, 0}, {8, 0.4f, 8});
+            deck.AddComponent<MovingFloor>();
+            auto& body = deck.AddComponent<Body>();
+            body.SetMass(5000);
+            body.SetUsesGravity(false);
+            body.SetFrozenAxes(Freeze::PositionY | Freeze::Rotation);
+            CombatActorBase& actor = world.Spawn(type, {0, 0.7f, 0}, Enemies);
+            const auto driveOff = [&] {
+                for (const float speed : {2, 4, 6}) {
+                    body.SetVelocity({speed, 0, 0});
+                    world.RunSeconds(0.5);
+                }
+            };
+            if (diesOnTheWay) driveOff();
+            actor.Die();
+            world.RunSeconds(3);
+            if (!diesOnTheWay) driveOff();
+            const Vector3 place = actor.Ragdoll() ? actor.Ragdoll()->root->Position() : actor.transform.Position();
+            EXPECT_LT(Vector3::Distance(place, deck.GetTransform().Position()), 2);
         }
-        const Vector3 place = actor.Ragdoll() ? actor.Ragdoll()->root->Position() : actor.transform.Position();
-        EXPECT_LT(Vector3::Distance(place, deck.GetTransform().Position()), 2);
-    }
 }
 
 // An actor that was knocked over can be touched where its limbs lie, and no longer where it stood.

@@ -20,6 +20,7 @@
 #include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/FixedJoint.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/catalogue/BuilderScene.h"
 #include "game/vehicles/TestTrack.h"
@@ -732,6 +733,18 @@ TEST(ToolGun, TheDeadGoAlongWithTheVehicleThatTheyAreGluedTo) {
         EXPECT_GT(place.z, 15);
         EXPECT_LT(Vector3::Distance(body->Position(), place), 4) << NameOf(platform);
     }
+}
+
+TEST(ToolGun, GluesPassengersOfATrainToAVehicleOnIt) {
+    using enum GameObjectType;
+    ToolScene scene;
+    scene.AddWall({0, 0.2f, 9}, {12, 0.4f, 12}).AddComponent<MovingFloor>();
+    Component& vehicle = scene.Put(PlatformCar, {0, 0.5f, 11});
+    const Transform& passenger = scene.Put(CameraMan, {0, 0.4f, 5}).transform;
+    scene.RunSeconds(1);
+    GameObjectManager::ConnectPropsToPlatform(*vehicle.GetComponent<IVehicle>(), passenger.gameObject);
+    scene.RunSeconds(0.2f);
+    EXPECT_TRUE(passenger.IsChildOf(vehicle.transform));
 }
 
 // The monsters are still there after saving and loading.
