@@ -597,6 +597,7 @@ void InteractableGravyObject::SetRbKinematic(bool on) {
 }
 
 void InteractableGravyObject::Freeze(bool on) {
+    if (on) StopRoutine(setKinematicRoutine);  // it would forget `fixKinematic` once the object has settled
     SetRbKinematic(on);
     fixKinematic = on;
 }

@@ -173,6 +173,8 @@ Task<GameObject*> ObjectRestorer::Restore(const AbstractSavedObject& record, Ref
         if (!state.IsDone()) states.push_back(state);
         if (object) co_await RestoreNested(object, record);  // only things directly on the vehicle can be glued on
         if (object && record.Number != 0) tied[record.Number] = {object, &record};
+        auto* thing = object ? object->GetComponent<InteractableGravyObject>() : nullptr;
+        if (wholeMap && thing && record.Levitates) levitating.emplace_back(thing);
         co_return object.Get();
     } catch (const std::exception& error) {  // a damaged record leaves out only its own object
         LoggerHelper::LogError(std::string("[Spawner] ") + error.what());
@@ -227,10 +229,14 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
     co_return object.Get();
 }
 
+void ObjectRestorer::LetLevitate(InteractableGravyObject& thing) {
+    thing.SetRbKinematic(true);
+    levitating.emplace_back(thing);
+}
+
 Task<> ObjectRestorer::LetGo() {
-    for (const auto& [number, each] : tied) {
-        auto* thing = each.first ? each.first->GetComponent<InteractableGravyObject>() : nullptr;
-        if (!wholeMap || !thing || !each.second->Levitates) continue;
+    for (const auto& thing : levitating) {
+        if (!thing) continue;
         thing->SetRbVelocity({});  // creatures have begun to fall by now
         thing->ApplyLevitation({});
     }

@@ -34,6 +34,8 @@ public:
     // places. Bodies in the air now fall, bodies on ropes may swing, and levitating ones rise. All others sleep exactly
     // at their saved places: if each load shifted them a little, towers would fall over after some evenings.
     Task<> LetGo();
+    // Holds the thing where it is until LetGo, which lets it levitate.
+    void LetLevitate(InteractableGravyObject& thing);
     // Returns the object with this number in the file; null if there is none.
     GameObject* Find(int number) const;
     // Lets the joint hold its object where it did when it was made. Otherwise what a load has bent would bend more with
@@ -62,6 +64,7 @@ private:
     // The objects that are tied or welded to others, lie or levitate, with their records, by their numbers.
     std::map<int, std::pair<Ref<GameObject>, const AbstractSavedObject*>> tied;
     std::vector<Ref<Body>> resting;  // kinematic until LetGo
+    std::vector<Ref<InteractableGravyObject>> levitating;
 };
 
 }  // namespace game

@@ -42,17 +42,22 @@ struct SceneRecord {
 struct MovedCar {
     Vector3 from, position;
     Quaternion rotation{0, 0, 0, 0};
-    // Only records of vehicles that hang on others have these members.
+    // Only records of vehicles to which they apply have these members.
     bool Hitched = false;  // the trailer hangs on the car before it
     std::vector<SavedWeld> Welds{};
+    bool Frozen = false;  // the player has frozen it in the air
+    bool Levitates = false;
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         visitor.Fields("from, position, rotation, Hitched, Welds", from, position, rotation, Hitched, Welds);
+        visitor.Fields("Frozen, Levitates", Frozen, Levitates);
     }
     template <class Visitor> void VisitFields(Visitor& visitor) const {
         visitor.Fields("from, position, rotation", from, position, rotation);
         if (Hitched) visitor.Fields("Hitched", Hitched);
         if (!Welds.empty()) visitor.Fields("Welds", Welds);
+        if (Frozen) visitor.Fields("Frozen", Frozen);
+        if (Levitates) visitor.Fields("Levitates", Levitates);
     }
 };
 

@@ -105,17 +105,23 @@ bool LooseThing::IsPushed() const { return touchedAt > 0 && Time().RealNow() < t
 std::vector<MovedCar> LooseThing::FindMovedCars() {
     std::vector<MovedCar> cars;
     for (const SharedMapThing* car : FindComponents<SharedMapThing>()) {
-        if (!IsParked(*car)) continue;
+        const auto* thing = car->GetComponent<InteractableGravyObject>();
+        if (!thing || !IsParked(*car)) continue;
         const auto* trailer = car->GetComponent<Trundor::Trailer>();
-        const MovedCar found{car->authored.position, car->transform.LocalPosition(), car->transform.LocalRotation(),
-                             trailer && trailer->ConnectedToCar, SaveObject::FindWelds(*car)};
+        const MovedCar found{.from = car->authored.position,
+                             .position = car->transform.LocalPosition(),
+                             .rotation = car->transform.LocalRotation(),
+                             .Hitched = trailer && trailer->ConnectedToCar,
+                             .Welds = SaveObject::FindWelds(*car),
+                             .Frozen = thing->IsFrozen(),
+                             .Levitates = thing->LevitationActive};
         if (HasMoved(*car) || found.Hitched || !found.Welds.empty()) cars.push_back(found);
     }
     return cars;
 }
 
 std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<MovedCar>& cars,
-                                                           const ObjectRestorer& restorer) {
+                                                           ObjectRestorer& restorer) {
     constexpr float farthest = 1e5f;  // metres from the middle of the map; saved maps may come from other players
     std::vector<Ref<InteractableGravyObject>> parked;
     std::vector<Trundor::Trailer*> hitched;
@@ -123,7 +129,7 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
     for (SharedMapThing* car : FindComponents<SharedMapThing>()) {
         auto* thing = car->GetComponent<InteractableGravyObject>();
         if (!thing || !IsParked(*car)) continue;
-        for (const auto& [from, position, rotation, isHitched, welds] : cars) {
+        for (const auto& [from, position, rotation, isHitched, welds, isFrozen, levitates] : cars) {
             const float length = Quaternion::Dot(rotation, rotation);
             const bool isSound = position.Length() < farthest && length > 0.5f && length < 2;
             if (!isSound || Vector3::Distance(car->authored.position, from) >= noticeable) continue;
@@ -135,6 +141,8 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
             // The vehicle has landed where it began, and would go on turning upright as it stood there.
             Tweens::Kill(car->transform);
             thing->waitKinematic = true;
+            if (isFrozen) thing->Freeze(true);
+            if (levitates) restorer.LetLevitate(*thing);
             // Another thing may stand where the car began, and has pushed it away while the map was loading.
             auto* body = car->GetComponent<Body>();
             if (!body) continue;

@@ -33,11 +33,10 @@ public:
     bool IsPushed() const;  // the player runs into it at the moment
 
     // Saves don't contain the map's own things, but they store where its vehicles, trailers and horses were left, and
-    // whether a trailer is hitched up.
+    // whether they are hitched up, welded, frozen in the air or levitating.
     static std::vector<MovedCar> FindMovedCars();
     // Puts the vehicles where they were left, and returns those that the map still has.
-    static std::vector<Ref<InteractableGravyObject>> Park(const std::vector<MovedCar>& cars,
-                                                          const ObjectRestorer& restorer);
+    static std::vector<Ref<InteractableGravyObject>> Park(const std::vector<MovedCar>& cars, ObjectRestorer& restorer);
 
     void Stream(NetworkStream& stream) override;
 

@@ -990,6 +990,28 @@ TEST(SavedMap, TheMapsTrailersAndHorseStayWhereTheyWereLeftWithTheirLoads) {
     }
 }
 
+TEST(SavedMap, TheMapsVehiclesStayFrozenInTheAirOrLevitateOn) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    const auto find = [](const char* name) { return FindOwn(name).GetComponent<InteractableGravyObject>(); };
+    const Vector3 high = game.start + Vector3(26, 3, -2);
+    FindOwn("HorseCart").SetPose(high, Quaternion::Identity);
+    find("HorseCart")->Freeze(true);
+    find("Trailer")->ApplyLevitation({});
+    game.RunSeconds(4);
+    for (int load = 0; load < 2; ++load) {
+        const float rose = FindOwn("Trailer").Position().y;
+        const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
+        game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
+        game.RunFrames(2);
+        ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+        game.RunSeconds(2);
+        EXPECT_TRUE(find("HorseCart")->IsFrozen());
+        EXPECT_LT(Vector3::Distance(FindOwn("HorseCart").Position(), high), 0.05f);
+        EXPECT_GT(FindOwn("Trailer").Position().y, rose);
+    }
+}
+
 TEST(SavedMap, ATrailerStillHangsOnItsCarWithWhatIsWeldedToIt) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
@@ -1065,7 +1087,8 @@ TEST(SavedMap, TheMapsOwnCarStandsStillOnceItIsParked) {
     InteractableGravyObject& car = *FindOwnNear({-9, 0, 9});
     const Vector3 place = game.start + Vector3(20, 0, 0);
     car.rb->SetVelocity({0, 0, 5});
-    LooseThing::Park({{car.transform.LocalPosition(), place, Quaternion::Identity}}, ObjectRestorer(true));
+    ObjectRestorer restorer(true);
+    LooseThing::Park({{car.transform.LocalPosition(), place, Quaternion::Identity}}, restorer);
     game.RunSeconds(1);
     EXPECT_LT(Vector3::Distance(car.transform.Position(), place), 0.3f);
 }
