@@ -229,6 +229,10 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
     co_return object.Get();
 }
 
+void ObjectRestorer::RestoreRockets(GameObject& vehicle, const std::vector<SavedStickyRocket>& rockets) {
+    states.push_back(AddRockets(vehicle, rockets));
+}
+
 void ObjectRestorer::LetLevitate(InteractableGravyObject& thing) {
     thing.SetRbKinematic(true);
     levitating.emplace_back(thing);
@@ -310,10 +314,14 @@ Task<> ObjectRestorer::RestoreAttachments(Ref<GameObject> object, const Abstract
             if (balloon) balloon->Paint(saved.Color);
         }
     if (isStiff) actor->freezed = false;
-    if (record.rocketsPositions.empty()) co_return;
+    co_await AddRockets(object, record.rocketsPositions);
+}
+
+Task<> ObjectRestorer::AddRockets(Ref<GameObject> object, const std::vector<SavedStickyRocket>& rockets) {
+    if (rockets.empty()) co_return;
     GameObject* original = co_await GameObjectManager::Instance()->ConvertEnumToPrefab(GameObjectType::StickyRocket);
     if (!original || !object) co_return;
-    for (const SavedStickyRocket& saved : record.rocketsPositions)
+    for (const SavedStickyRocket& saved : rockets)
         if (Transform* part =
                 IsSound(saved) ? object->GetTransform().FindChildByName(saved.PositionAndParent.parentName) : nullptr) {
             auto* rocket = Instantiate(*original, part).GetComponent<StickyRocket>();

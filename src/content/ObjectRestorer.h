@@ -34,6 +34,8 @@ public:
     // places. Bodies in the air now fall, bodies on ropes may swing, and levitating ones rise. All others sleep exactly
     // at their saved places: if each load shifted them a little, towers would fall over after some evenings.
     Task<> LetGo();
+    // Sticks saved rockets onto a vehicle of the map. Keep `rockets` until Finish has ended.
+    void RestoreRockets(GameObject& vehicle, const std::vector<SavedStickyRocket>& rockets);
     // Holds the thing where it is until LetGo, which lets it levitate.
     void LetLevitate(InteractableGravyObject& thing);
     // Returns the object with this number in the file; null if there is none.
@@ -53,6 +55,7 @@ private:
     void SetUpBlock(GameObject& object, const AbstractSavedObject& record) const;
     void RestoreLook(GameObject& object, const AbstractSavedObject& record) const;
     Task<> RestoreAttachments(Ref<GameObject> object, const AbstractSavedObject& record) const;
+    static Task<> AddRockets(Ref<GameObject> object, const std::vector<SavedStickyRocket>& rockets);
     // `moved`: the object is not where it was saved, so that positions in the world's coordinates are ignored.
     Task<> RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, bool moved);
     Task<> RestoreNested(Ref<GameObject> vehicle, const AbstractSavedObject& record);

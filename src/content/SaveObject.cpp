@@ -109,22 +109,28 @@ void SaveObject::SaveAttachments(AbstractSavedObject& record, const Interactable
     for (const Ref<Balloon>& balloon : thing.baloons)
         if (const Transform* part = balloon ? balloon->transform.Parent() : nullptr)
             record.ballonsPositions.push_back({part->Name(), balloon->transform.LocalPosition(), balloon->color});
-    for (const Ref<Component>& component : thing.stickyRockets) {
-        const auto* rocket = dynamic_cast<const StickyRocket*>(component.Get());
-        const Transform* part = rocket ? rocket->transform.Parent() : nullptr;
-        if (!part) continue;
-        record.rocketsPositions.push_back({{part->Name(), rocket->transform.LocalPosition()},
-                                           rocket->transform.LocalEulerAngles(),
-                                           rocket->PowerMultiplyer,
-                                           rocket->StartDelay,
-                                           rocket->WorkingTimer,
-                                           rocket->VerticalMultiplyer});
-    }
+    record.rocketsPositions = FindRockets(thing);
     record.Levitates = thing.LevitationActive;
     const bool isTied = !(thing.connectedObjects.empty() && thing.ropes.empty() && thing.AllRails.empty());
     if (!isTied && !record.ragdolled && !record.Levitates) return;  // paint on a lying character names its number
     record.Number = Id();
     record.Welds = FindWelds(*this);
+}
+
+std::vector<SavedStickyRocket> SaveObject::FindRockets(const InteractableGravyObject& thing) {
+    std::vector<SavedStickyRocket> rockets;
+    for (const Ref<Component>& component : thing.stickyRockets) {
+        const auto* rocket = dynamic_cast<const StickyRocket*>(component.Get());
+        const Transform* part = rocket ? rocket->transform.Parent() : nullptr;
+        if (!part) continue;
+        rockets.push_back({{part->Name(), rocket->transform.LocalPosition()},
+                           rocket->transform.LocalEulerAngles(),
+                           rocket->PowerMultiplyer,
+                           rocket->StartDelay,
+                           rocket->WorkingTimer,
+                           rocket->VerticalMultiplyer});
+    }
+    return rockets;
 }
 
 std::vector<SavedWeld> SaveObject::FindWelds(const Component& object) {

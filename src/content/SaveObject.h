@@ -25,6 +25,7 @@ public:
     virtual std::optional<AbstractSavedObject> SaveData() const;
     // Returns the welds on an object and its parts. Each weld is on one of the two objects that it joins.
     static std::vector<SavedWeld> FindWelds(const Component& object);
+    static std::vector<SavedStickyRocket> FindRockets(const InteractableGravyObject& thing);
     void SetGameObjectType(const std::string& typeName);
     static bool IsCompositeObject(game::GameObjectType type);  // the player has put it together from parts
 

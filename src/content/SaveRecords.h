@@ -47,10 +47,11 @@ struct MovedCar {
     std::vector<SavedWeld> Welds{};
     bool Frozen = false;  // the player has frozen it in the air
     bool Levitates = false;
+    std::vector<SavedStickyRocket> Rockets{};
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         visitor.Fields("from, position, rotation, Hitched, Welds", from, position, rotation, Hitched, Welds);
-        visitor.Fields("Frozen, Levitates", Frozen, Levitates);
+        visitor.Fields("Frozen, Levitates, Rockets", Frozen, Levitates, Rockets);
     }
     template <class Visitor> void VisitFields(Visitor& visitor) const {
         visitor.Fields("from, position, rotation", from, position, rotation);
@@ -58,6 +59,7 @@ struct MovedCar {
         if (!Welds.empty()) visitor.Fields("Welds", Welds);
         if (Frozen) visitor.Fields("Frozen", Frozen);
         if (Levitates) visitor.Fields("Levitates", Levitates);
+        if (!Rockets.empty()) visitor.Fields("Rockets", Rockets);
     }
 };
 

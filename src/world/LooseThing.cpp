@@ -114,8 +114,9 @@ std::vector<MovedCar> LooseThing::FindMovedCars() {
                              .Hitched = trailer && trailer->ConnectedToCar,
                              .Welds = SaveObject::FindWelds(*car),
                              .Frozen = thing->IsFrozen(),
-                             .Levitates = thing->LevitationActive};
-        if (HasMoved(*car) || found.Hitched || !found.Welds.empty()) cars.push_back(found);
+                             .Levitates = thing->LevitationActive,
+                             .Rockets = SaveObject::FindRockets(*thing)};
+        if (HasMoved(*car) || found.Hitched || !found.Welds.empty() || !found.Rockets.empty()) cars.push_back(found);
     }
     return cars;
 }
@@ -129,7 +130,7 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
     for (SharedMapThing* car : FindComponents<SharedMapThing>()) {
         auto* thing = car->GetComponent<InteractableGravyObject>();
         if (!thing || !IsParked(*car)) continue;
-        for (const auto& [from, position, rotation, isHitched, welds, isFrozen, levitates] : cars) {
+        for (const auto& [from, position, rotation, isHitched, welds, isFrozen, levitates, rockets] : cars) {
             const float length = Quaternion::Dot(rotation, rotation);
             const bool isSound = position.Length() < farthest && length > 0.5f && length < 2;
             if (!isSound || Vector3::Distance(car->authored.position, from) >= noticeable) continue;
@@ -143,6 +144,7 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
             thing->waitKinematic = true;
             if (isFrozen) thing->Freeze(true);
             if (levitates) restorer.LetLevitate(*thing);
+            restorer.RestoreRockets(car->gameObject, rockets);
             // Another thing may stand where the car began, and has pushed it away while the map was loading.
             auto* body = car->GetComponent<Body>();
             if (!body) continue;

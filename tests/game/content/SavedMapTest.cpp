@@ -990,7 +990,7 @@ TEST(SavedMap, TheMapsTrailersAndHorseStayWhereTheyWereLeftWithTheirLoads) {
     }
 }
 
-TEST(SavedMap, TheMapsVehiclesStayFrozenInTheAirOrLevitateOn) {
+TEST(SavedMap, TheMapsVehiclesStayFrozenInTheAirLevitateOnAndKeepTheirRockets) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
     const auto find = [](const char* name) { return FindOwn(name).GetComponent<InteractableGravyObject>(); };
@@ -998,6 +998,11 @@ TEST(SavedMap, TheMapsVehiclesStayFrozenInTheAirOrLevitateOn) {
     FindOwn("HorseCart").SetPose(high, Quaternion::Identity);
     find("HorseCart")->Freeze(true);
     find("Trailer")->ApplyLevitation({});
+    const auto rocket = GameObjectManager::Instance()->ConvertEnumToPrefab(GameObjectType::StickyRocket);
+    ASSERT_TRUE(game.RunUntil([&] { return rocket.IsDone(); }, 5));
+    auto* stuck = Instantiate(*rocket.Result(), &FindOwn("WhiteCar")).GetComponent<game::StickyRocket>();
+    stuck->block = true;
+    stuck->SetUpRocketFromSave({{"", {0, 1.4f, 0}}, {}, 100, 1, 5, 100});
     game.RunSeconds(4);
     for (int load = 0; load < 2; ++load) {
         const float rose = FindOwn("Trailer").Position().y;
@@ -1009,6 +1014,7 @@ TEST(SavedMap, TheMapsVehiclesStayFrozenInTheAirOrLevitateOn) {
         EXPECT_TRUE(find("HorseCart")->IsFrozen());
         EXPECT_LT(Vector3::Distance(FindOwn("HorseCart").Position(), high), 0.05f);
         EXPECT_GT(FindOwn("Trailer").Position().y, rose);
+        EXPECT_EQ(find("WhiteCar")->stickyRockets.size(), 1u);
     }
 }
 
