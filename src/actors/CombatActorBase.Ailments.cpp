@@ -83,7 +83,7 @@ void CombatActorBase::UnFreeze() {
     freezed = false;
     if (!Ragdoll() || !Ragdoll()->IsRagdolled()) {  // a ragdoll stays down and gets up later
         SetAnimatorEnabled(true);
-        ActorNavMeshAgent->EnableAgent();
+        if (WasActive) ActorNavMeshAgent->EnableAgent();  // it would put others onto the ground below a truck
         StandAfterIce(*this);
     }
     if (health) health->immortal = false;

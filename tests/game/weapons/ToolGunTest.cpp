@@ -446,6 +446,21 @@ TEST(ToolGun, PeopleWhoArePushedOverOnARailGetUpBesideTheOtherThing) {
     }
 }
 
+TEST(ToolGun, PeopleWhoThawOnATruckStayOnIt) {
+    ToolScene scene;
+    Navigation().BuildNow();
+    InteractableGravyObject& truck = scene.Put(GameObjectType::CarTruck, {0, 0, 8});
+    CombatActorBase& man = scene.PutActor(GameObjectType::CameraMan, {0, 1.7f, 6.4f});
+    scene.RunSeconds(1);
+    man.FreezeIce();
+    scene.RunSeconds(3);
+    const Vector3 place = truck.transform.Position();
+    man.ToolGunResurrect();
+    scene.RunSeconds(4);
+    EXPECT_GT(man.transform.Position().y, 0.7f);
+    EXPECT_LT(Vector3::Distance(truck.transform.Position(), place), 0.05f);
+}
+
 TEST(ToolGun, VehiclesPullWhatIsJoinedToThem) {
     using enum GameObjectType;
     const struct {
