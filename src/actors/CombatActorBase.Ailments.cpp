@@ -22,6 +22,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "weapons/Alchemy.h"
+#include "weapons/StiffTie.h"
 
 namespace game {
 
@@ -71,6 +72,7 @@ static void StandAfterIce(CombatActorBase& actor) {
     body->SetFrozenAxes(engine::Freeze::Rotation);
     Transform& place = actor.transform;
     place.SetRotation(Quaternion::Euler(0, place.EulerAngles().y, 0));
+    StiffTie::JoinAnew(place);
     if (actor.meshAgent && actor.meshAgent->Enabled()) actor.meshAgent->Warp(place.Position());
     if (actor.meshAgent && actor.meshAgent->IsOnMesh()) return;
     // Puts the actor on the floor, since a body that lay on its side is above the floor by half its width.

@@ -335,7 +335,9 @@ Routine CombatActorBase::Resurrect(bool, bool instantStand) {
     if (interactableCollider) interactableCollider->SetEnabled(true);
     if (interactableGravyObject) {
         StartRoutine(interactableGravyObject->BlockNormalizeFor(1));
-        interactableGravyObject->SetRbKinematic(false);
+        // Something that is tied to a standing character would be pushed along by his limbs for ever.
+        if (!Ragdoll() || interactableGravyObject->GetTiedObjects().empty())
+            interactableGravyObject->SetRbKinematic(false);
         interactableGravyObject->block = false;
         interactableGravyObject->StartGetUpNonHumanoidAfterThrowCoroutine(true, 0);
     }

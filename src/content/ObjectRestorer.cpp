@@ -377,7 +377,8 @@ void ObjectRestorer::RestoreWelds(const GameObject& object, const std::vector<Sa
         if (!first) continue;
         Body* second = weld.other == 0 ? FindOnMap(*first, weld) : find(Find(weld.other), weld.otherPart);
         if (!second) continue;
-        SetRest(Weld::Join(*first, *second), weld.position, weld.rotation, weld.other == 0);
+        const Weld& made = Weld::Join(*first, *second);
+        if (auto* joint = made.DirectJoint()) SetRest(*joint, weld.position, weld.rotation, weld.other == 0);
     }
 }
 

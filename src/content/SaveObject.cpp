@@ -136,11 +136,15 @@ std::vector<SavedStickyRocket> SaveObject::FindRockets(const InteractableGravyOb
 std::vector<SavedWeld> SaveObject::FindWelds(const Component& object) {
     std::vector<SavedWeld> welds;
     for (const Weld* weld : object.GetComponentsInChildren<Weld>()) {
-        const Body* partner = weld->ConnectedBody();
-        if (!partner) continue;
+        const Body *part = weld->firstRb.Get(), *partner = weld->secondRb.Get();
+        if (!part || !partner) continue;
         const auto* other = partner->GetComponentInParent<SaveObject>();
-        const auto [place, turn] = weld->Rest();
-        welds.push_back({other ? other->Id() : 0, weld->transform.Name(), partner->transform.Name(), place, turn});
+        const FixedJoint* joint = weld->DirectJoint();
+        const Quaternion back = partner->transform.Rotation().Inverse();
+        const auto [place, turn] = joint ? joint->Rest()
+                                         : Pose{back * (part->transform.Position() - partner->transform.Position()),
+                                                back * part->transform.Rotation()};
+        welds.push_back({other ? other->Id() : 0, part->Name(), partner->Name(), place, turn});
     }
     return welds;
 }

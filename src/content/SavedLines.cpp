@@ -128,10 +128,9 @@ std::optional<AbstractSavedRail> SaveRail::SaveData() const {
     AbstractSavedRail record{rail->points[0]->Position(), rail->points[1]->Position(), NumberOf(rail->points[0]),
                              NumberOf(rail->points[1])};
     // Rails to dead characters have no saved pose, as the joint holds one of their limbs.
-    const Body* held = rail->joint ? rail->joint->ConnectedBody() : nullptr;
-    if (held && held->Layer() != Layer::Ragdoll && rail->joint->Layer() != Layer::Ragdoll) {
-        record.Position = rail->joint->Rest().position;
-        record.Rotation = rail->joint->Rest().rotation;
+    if (const FixedJoint* joint = rail->DirectJoint()) {
+        record.Position = joint->Rest().position;
+        record.Rotation = joint->Rest().rotation;
     }
     return record;
 }

@@ -4,7 +4,6 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Authority.h"
 #include "vehicles/CarController.h"
 
@@ -81,36 +80,10 @@ void Rail::Move(InteractableGravyObject& part, InteractableGravyObject& whole) {
     Fix(end, MyRope::Hit(part.transform, points[end]->Position()), nullptr, *whole.rb);
 }
 
-// Returns the body that the rail holds at one end now. Limp characters hang by their hips. Meanwhile their upright body
-// is kinematic, as it would fall through the ground.
-static Body& HeldBody(Body& tied, const InteractableGravyObject* thing) {
-    const bool isLimp = thing && thing->HasRagdoll() && thing->qelRagdoll->IsRagdolled() && thing->rootBone;
-    Body* hips = isLimp ? thing->rootBone->GetComponent<Body>() : nullptr;
-    if (!hips) return tied;
-    tied.SetKinematic(true);
-    return *hips;
-}
-
-static bool IsGettingUp(const Ref<InteractableGravyObject>& thing) {
-    return thing && thing->HasRagdoll() && thing->qelRagdoll->State() == RagdollState::BlendToAnim;
-}
-
 void Rail::Update() {
     if (ends < 2) return;
     if (!points[0] || !points[1] || !firstRb || !secondRb) return Remove();  // the thing at one end was destroyed
     line->points = {points[0]->Position(), points[1]->Position()};
-    // A character that falls pulls the other thing askew. While the character gets up, the rail holds nothing, so that
-    // the other thing comes down to the ground.
-    if (std::ranges::any_of(gravyObjects, IsGettingUp)) return Destroy(joint.Get());
-    Body& first = HeldBody(*firstRb, gravyObjects[0].Get());
-    Body& second = HeldBody(*secondRb, gravyObjects[1].Get());
-    if (joint && joint->GetComponent<Body>() == &first && joint->ConnectedBody() == &second) return;
-    if (joint) Destroy(*joint);
-    joint = first.gameObject.AddComponent<FixedJoint>([&](FixedJoint& made) {
-        // A limb is held firmly only if the joint is where the limb is.
-        if (&second != secondRb.Get()) made.anchor = first.transform.InverseTransformPoint(second.Position());
-        made.Connect(&second);
-    });
 }
 
 void Rail::Remove() {

@@ -3,18 +3,16 @@
 #include <array>
 #include <vector>
 
-#include "engine/physics/FixedJoint.h"
 #include "engine/render/LineRenderer.h"
 #include "weapons/MyRope.h"
+#include "weapons/StiffTie.h"
 
 namespace game {
 
 // Joins two bodies so stiffly that they move as one and the gravity gun takes them together. With only one end set, it
 // holds that body in place.
-class Rail : public Component {
+class Rail : public StiffTie {
 public:
-    Ref<Body> firstRb, secondRb;
-    Ref<FixedJoint> joint;  // between the two bodies; limp characters hang by their hips instead
     Ref<LineRenderer> line;
     std::array<Ref<Transform>, 2> points;  // the visible ends; each moves with the thing that it is fixed to
     std::vector<Ref<InteractableGravyObject>> gravyObjects{2};

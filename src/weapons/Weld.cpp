@@ -15,11 +15,11 @@ Weld& Weld::Join(Body& first, Body& second) {
         thing->connectedObjects.emplace_back(other);
         other->connectedObjects.emplace_back(thing);
     }
-    return first.gameObject.AddComponent<Weld>([&](Weld& weld) {
-        // A light body, such as a limb, is held firmly only if the joint is where the body is.
-        if (second.Mass() < first.Mass()) weld.anchor = first.transform.InverseTransformPoint(second.Position());
-        weld.Connect(&second);
-    });
+    auto& weld = first.gameObject.AddComponent<Weld>();
+    weld.firstRb = first;
+    weld.secondRb = second;
+    weld.PhysicsStep();
+    return weld;
 }
 
 }  // namespace game

@@ -188,7 +188,7 @@ std::vector<std::string> HeldByLines() {
     for (const auto& marker : *SaveManager::railsToSave)
         if (const auto* rail = marker ? marker->GetComponent<Rail>() : nullptr) add(rail->points[0], rail->points[1]);
     for (const Weld* weld : FindComponents<Weld>())
-        add(Ref<Transform>(weld->transform), Ref<Transform>(weld->ConnectedBody()->transform));
+        add(Ref<Transform>(weld->transform), Ref<Transform>(weld->secondRb->transform));
     return lines;
 }
 
@@ -714,7 +714,7 @@ TEST(SavedMap, FurnitureHoldsWhatIsTiedToItFromOutsideWhileThePlayerIsFarAway) {
     game.RunFrames(2);
     ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
     const auto* weld = game.Find(Laptop)->GetComponentInChildren<Weld>();
-    EXPECT_TRUE(weld && weld->ConnectedBody()->Name() == "table");
+    EXPECT_TRUE(weld && weld->secondRb->Name() == "table");
     const Rail* rail = game.Find(Chair)->rail.Get();
     EXPECT_TRUE(rail && rail->secondRb->Name() == "table");
 }

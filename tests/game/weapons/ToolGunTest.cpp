@@ -446,6 +446,60 @@ TEST(ToolGun, PeopleWhoArePushedOverOnARailGetUpBesideTheOtherThing) {
     }
 }
 
+TEST(ToolGun, TheSecondEndOfARailCanBePlacedAfterThePersonAtTheFirstHasThawed) {
+    ToolScene scene;
+    InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {-2, 0, 8});
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {2, 0, 8});
+    man.combatActor->FreezeIce();
+    scene.Use(Syringe::Rail, man, 0.6f);
+    man.combatActor->UnFreeze();
+    scene.Use(Syringe::Rail, car, 0.6f);
+    EXPECT_TRUE(man.rail && man.rail == car.rail);
+}
+
+TEST(ToolGun, PeopleWhoGetUpDoNotFlingWhatIsJoinedToThem) {
+    const auto nothing = [](CombatActorBase&) {};
+    const auto dies = [](CombatActorBase& man) { man.Die(); };
+    const auto isRevived = [](CombatActorBase& man) { man.ToolGunResurrect(); };  // or thaws
+    const struct {
+        const char* what;
+        std::function<void(CombatActorBase&)> before, after, last;  // `before` the two are joined
+    } cases[] = {{"dies and is revived", nothing, dies, isRevived},
+                 {"was dead and is revived", dies, nothing, isRevived},
+                 {"falls", nothing, nothing, [](auto& man) { man.interactableGravyObject->ActivatRagdoll(); }},
+                 {"thaws", [](auto& man) { man.FreezeIce(); }, nothing, isRevived}};
+    for (const auto& [what, before, after, last] : cases)
+        for (const bool onRail : {false, true}) {
+            SCOPED_TRACE(std::string(what) + (onRail ? " on a rail" : " on a weld"));
+            ToolScene scene;
+            InteractableGravyObject& truck = scene.Put(GameObjectType::CarTruck, {0, 0, 8});
+            CombatActorBase& man = scene.PutActor(GameObjectType::CameraMan, {0, 1.7f, 6.4f});
+            scene.RunSeconds(1);
+            before(man);
+            scene.RunSeconds(3);
+            Transform& hips = *man.interactableGravyObject->rootBone;
+            if (onRail) {
+                auto& rail = *Instantiate(*GameObjectManager::Instance()->railPrefab).GetComponent<Rail>();
+                ASSERT_TRUE(rail.TrySetFirstPoint({hips, hips.Position()}) &&
+                            rail.TrySetSecondPoint({truck.transform, truck.transform.Position()}));
+            } else {
+                Weld::Join(*hips.GetComponent<Body>(), *truck.rb);
+            }
+            after(man);
+            scene.RunSeconds(3);
+            const Vector3 place = truck.transform.Position();
+            last(man);
+            float fastest = 0;
+            for (int i = 0; i < 80; ++i) {
+                scene.RunSeconds(0.1);
+                fastest = std::max(fastest, truck.rb->Velocity().Length());
+            }
+            EXPECT_EQ(man.Ragdoll()->State(), RagdollState::Animated);
+            EXPECT_LT(fastest, 3);
+            EXPECT_LT(Vector3::Distance(truck.transform.Position(), place), 0.5f);
+        }
+}
+
 TEST(ToolGun, PeopleWhoThawOnATruckStayOnIt) {
     ToolScene scene;
     Navigation().BuildNow();
