@@ -154,7 +154,10 @@ void Joint::Prepare() {
         return change < 1e-8f;
     };
     if (isSame && same(firstFrame, tie.firstFrame) && same(secondFrame, tie.secondFrame)) {
-        if (tie.IsTurning()) second.activate();  // a body that turns slowly would fall asleep on its way
+        // A body that turns slowly would fall asleep on its way. One that sleeps must follow a kinematic partner.
+        const auto moves = [](const btRigidBody& body) { return body.isKinematicObject() && body.isActive(); };
+        if (tie.IsTurning() || moves(first)) second.activate();
+        if (moves(second)) first.activate();
         return;
     }
     tie.settings = settings;

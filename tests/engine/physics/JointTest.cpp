@@ -49,6 +49,23 @@ TEST(Joint, FixedHoldsBodiesTogetherUntilItBreaks) {
     EXPECT_GT(Vector3::Distance(box.transform.Position(), {0.9f, 5.9f, 0}), 1);
 }
 
+TEST(Joint, BodiesThatSleepFollowAKinematicOne) {
+    for (const bool reverse : {false, true}) {
+        TestWorld world;
+        Body &tractor = MakeCrate({0, 5, 0}, 10), &load = MakeCrate({3, 5, 0}, 1);
+        tractor.SetKinematic(true);
+        load.SetUsesGravity(false);
+        (reverse ? load : tractor).gameObject.AddComponent<FixedJoint>().Connect(reverse ? &tractor : &load);
+        world.RunSeconds(5);
+        EXPECT_TRUE(load.IsSleeping());
+        for (int i = 1; i <= 50; ++i) {
+            tractor.transform.SetPosition({0, 5, 0.1f * float(i)});
+            world.Step(0.02);
+        }
+        EXPECT_GT(load.transform.Position().z, 4);
+    }
+}
+
 TEST(Joint, HingeTurnsWithinItsLimits) {
     TestWorld world;
     // A door 1 m wide that hangs on its left edge.
