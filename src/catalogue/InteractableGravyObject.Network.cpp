@@ -22,6 +22,7 @@
 #include "vehicles/IVehicle.h"
 #include "vehicles/TrailerController.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
+#include "weapons/MyRope.h"
 #include "world/BuildingComponent.h"
 #include "world/LooseThing.h"
 
@@ -45,13 +46,16 @@ PoseSmoother& GlideOf(GameObject& copy) {
 
 }  // namespace
 
-// Whether somebody drives the vehicle, or one that he drives pulls the thing.
+static bool IsDriven(const InteractableGravyObject* thing) {
+    const auto* vehicle = thing->GetComponent<IVehicle>();
+    return vehicle && vehicle->playerIn;
+}
+
+// Whether the device that controls the thing needs it: its player drives it, or a vehicle that pulls it.
 static bool IsUnderWay(const InteractableGravyObject& thing) {
-    const auto isDriven = [](const InteractableGravyObject* each) {
-        const auto* vehicle = each->GetComponent<IVehicle>();
-        return vehicle && vehicle->playerIn;
-    };
-    return isDriven(&thing) || std::ranges::any_of(thing.GetTiedObjects(), isDriven);
+    return IsDriven(&thing) || std::ranges::any_of(thing.GetTiedObjects(), [&](const InteractableGravyObject* other) {
+               return IsDriven(other) && other->IsMine() == thing.IsMine();
+           });
 }
 
 // The view is kept, as this is called in every frame.
@@ -162,6 +166,12 @@ void InteractableGravyObject::FollowHold(bool held) {
 void InteractableGravyObject::FollowOwner() {
     if (IsJustTaken()) return;
     if (const auto held = std::exchange(heldByOwner, std::nullopt)) FollowHold(*held);
+    // A vehicle that pulls the object by a rope has run into it, and so its driver's device controls it now. The rope
+    // exists only here.
+    const auto isOverstretched = [](const Ref<MyRope>& rope) { return rope && rope->IsOverstretched(); };
+    if (!tiedAtOwner && std::ranges::any_of(ropes, isOverstretched) && GivesWay() &&
+        std::ranges::any_of(GetTiedObjects(), IsDriven))
+        return TakeOver(false);
     if (vehicleMotion) return;  // `vehicleMotion` moves the object
     // The object has landed on the controller. If this device takes over, it must not land again: it would be turned
     // upright, and stand like a wall meanwhile.

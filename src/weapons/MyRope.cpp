@@ -132,6 +132,11 @@ bool MyRope::LetOutStretched(float much) {
     return any;
 }
 
+bool MyRope::IsOverstretched() const {
+    constexpr float much = 0.2f;  // metres; things follow a pull with a delay
+    return rope->IsTied() && Vector3::Distance(rope->FirstPoint(), rope->SecondPoint()) > rope->Length() + much;
+}
+
 void MyRope::Update() {
     if (!rope->IsTied()) Destroy(gameObject);  // the thing at one end was destroyed
 }

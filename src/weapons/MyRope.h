@@ -44,6 +44,7 @@ public:
     // A rope that is longer pulls its ends together, as soon as one of them can move.
     void SetLength(float metres);
     float Length() const { return rope->Length() - excess; }  // metres, once it has pulled its ends together
+    bool IsOverstretched() const;  // its ends are farther apart than the rope would let them be
 
     void Update() override;
     void OnDestroy() override;

@@ -35,6 +35,7 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/VehicleSeats.h"
 #include "weapons/MyRope.h"
+#include "weapons/Rail.h"
 #include "world/Bomb.h"
 #include "world/BuildingComponent.h"
 #include "world/Cell_Door.h"
@@ -379,6 +380,47 @@ TEST(FreeBuilding, WhatAFriendPullsAsideSwingsBackOnItsRope) {
             for (const int player : {0, 1}) EXPECT_GT(room.PlaceOf(player, load).y, 1.5f) << look;
         }
         EXPECT_FALSE(room.Thing(0, load)->holded) << "nobody could take it again";
+    }
+}
+
+// Ropes and rails pull only on the device of the player who has tied them, and the driver's device controls his car.
+TEST(FreeBuilding, WhatAFriendTiesToACarComesAlongAndDoesNotHoldIt) {
+    for (const bool stiff : {false, true}) {
+        SCOPED_TRACE(stiff ? "rail" : "rope");
+        BuildersRoom room(2);
+        const int car = room.Place(0, PlatformCar, {0, 0, 10}), fridge = room.Place(0, Fridge, {0, 0, 6.5f}),
+                  cart = room.Place(1, ShoppingCart, {0, 0, 4});
+        ASSERT_TRUE(car && fridge && cart);
+        {
+            auto as = room.As(1);
+            const auto hit = [&](int thing) {
+                Transform& place = room.Thing(1, thing)->transform;
+                MyRope::Hit found(place, place.Position() + Vector3::Up * 0.5f);
+                found.rigidbody = room.Thing(1, thing)->rb;
+                return found;
+            };
+            const MyRope::Hit start = hit(fridge), end = hit(cart);
+            auto& registry = *GameObjectManager::Instance();
+            if (stiff) {
+                auto& rail = *Instantiate(*registry.railPrefab).GetComponent<Rail>();
+                ASSERT_TRUE(rail.TrySetFirstPoint(start) && rail.TrySetSecondPoint(end));
+            } else {
+                auto& rope = *Instantiate(*registry.ropePrefab).GetComponent<MyRope>();
+                rope.SetStartPoint(start);
+                ASSERT_TRUE(rope.SetEndPoint(end));
+            }
+            LocalPlayer::Instance()->MoveTo({-25, 0.1f, 5});
+        }
+        room.RunSeconds(1);
+        auto as = room.As(0);
+        auto& vehicle = *room.Thing(0, car)->GetComponent<IVehicle>();
+        GameObjectManager::ConnectPropsToPlatform(vehicle, room.Thing(0, fridge)->gameObject);
+        room.RunSeconds(2);
+        ViewController::Instance()->ActivateCar(vehicle);
+        Input().Press(Key::W);
+        room.RunSeconds(4);
+        EXPECT_LT(room.PlaceOf(0, car).z, -5);
+        EXPECT_LT(room.PlaceOf(0, cart).z, -2);
     }
 }
 
