@@ -74,12 +74,14 @@ void RemoveNow(std::initializer_list<Component*> parts) {
         if (part) DestroyNow(*part);
 }
 
-// Ties a dead character to a vehicle by the limb that was hit by the glue, and makes its body a part of the vehicle.
-void TieCorpse(GameObject& vehicle, const char* tag, GameObject& limb, const CombatActorBase& actor) {
-    vehicle.AddComponent<FixedJoint>().Connect(limb.GetComponent<Body>());
-    const QelRagdoll* ragdoll = actor.GetComponent<QelRagdoll>();
-    if (!ragdoll) return;
-    for (const Ref<Body>& part : ragdoll->rigidBodies) {
+// Ties a limp character to a vehicle by the limb that was hit by the glue, and makes its body a part of the vehicle.
+void TieLimb(GameObject& vehicle, const char* tag, GameObject& limb, const QelRagdoll& ragdoll) {
+    vehicle.AddComponent<FixedJoint>([&](FixedJoint& joint) {
+        // A limb is held firmly only if the joint is where the limb is.
+        joint.anchor = vehicle.GetTransform().InverseTransformPoint(limb.GetTransform().Position());
+        joint.Connect(limb.GetComponent<Body>());
+    });
+    for (const Ref<Body>& part : ragdoll.rigidBodies) {
         if (!part) continue;
         part->gameObject.SetLayer(Layer::GravyGunObject);
         part->gameObject.SetTag(tag);
@@ -327,7 +329,9 @@ void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object, doubl
     CombatActorBase* actor = object.GetComponentInParent<CombatActorBase>(true);
     GameObject& glued = actor ? actor->gameObject : object;
     const char* tag = car ? "Car" : "Fly";
-    if (actor && actor->dead && object.Layer() == Layer::Ragdoll) TieCorpse(vehicle.gameObject, tag, object, *actor);
+    const QelRagdoll* ragdoll = actor ? actor->Ragdoll() : nullptr;
+    if (ragdoll && ragdoll->IsRagdolled() && object.Layer() == Layer::Ragdoll)
+        TieLimb(vehicle.gameObject, tag, object, *ragdoll);
     auto* part = glued.GetComponent<InteractableGravyObject>();
     if (auto* whole = vehicle.GetComponent<InteractableGravyObject>(); part && whole) HandOverTies(*part, *whole);
     SaveObject* save = glued.GetComponent<SaveObject>();

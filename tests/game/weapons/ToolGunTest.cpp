@@ -786,12 +786,15 @@ TEST(ToolGun, ForgetsWhatItHasCapturedForAnotherVehicleAndFarAway) {
     EXPECT_TRUE(fridge.connectedObjects.empty());
 }
 
-TEST(ToolGun, TheDeadGoAlongWithTheVehicleThatTheyAreGluedTo) {
-    for (const GameObjectType platform : {GameObjectType::PlatformCar, GameObjectType::PlatformPlane}) {
+TEST(ToolGun, PeopleWhoLieGoAlongWithTheVehicleThatTheyAreGluedTo) {
+    using enum GameObjectType;
+    for (const auto& [platform, dead] : {std::pair{PlatformCar, true}, {PlatformPlane, true}, {PlatformCar, false}}) {
+        SCOPED_TRACE(std::string(NameOf(platform)) + (dead ? ", dead" : ", knocked over"));
         ToolScene scene;
         auto* vehicle = scene.Put(platform, {0, 0, 9}).GetComponent<IVehicle>();
-        CombatActorBase& man = scene.PutActor(GameObjectType::CameraMan, {0, 1.5f, 9});
-        man.Die();
+        CombatActorBase& man = scene.PutActor(CameraMan, {0, 0, 5});
+        scene.RunSeconds(0.2f);
+        dead ? man.Die() : man.interactableGravyObject->ActivatRagdoll();
         scene.RunSeconds(3);
         const Ref<Transform> body(man.interactableGravyObject->rootBone);
         GameObjectManager::ConnectPropsToPlatform(*vehicle, body->gameObject);
@@ -800,7 +803,7 @@ TEST(ToolGun, TheDeadGoAlongWithTheVehicleThatTheyAreGluedTo) {
         scene.RunSeconds(4);
         const Vector3 place = vehicle->TargetTransform().Position();
         EXPECT_GT(place.z, 15);
-        EXPECT_LT(Vector3::Distance(body->Position(), place), 4) << NameOf(platform);
+        EXPECT_LT(Vector3::Distance(body->Position(), place), 6);
     }
 }
 
