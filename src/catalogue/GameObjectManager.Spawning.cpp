@@ -96,6 +96,16 @@ void HandOverTies(InteractableGravyObject& part, InteractableGravyObject& vehicl
         if (rail) rail->Move(part, vehicle);
 }
 
+// Keeps in the record of a new part how its character lies. Positions and rotations become relative to the vehicle.
+void SavePose(AbstractSavedObject& record, const AbstractSavedObject& lying, const Transform& vehicle) {
+    const Quaternion turn = vehicle.Rotation().Inverse();
+    const auto relative = [&](Vector3 position) { return turn * (position - vehicle.Position()); };
+    record.dead = lying.dead;
+    record.ragdolled = lying.ragdolled;
+    record.rootBonePos = relative(lying.rootBonePos);
+    for (const auto& [position, rotation] : lying.Limbs) record.Limbs.push_back({relative(position), turn * rotation});
+}
+
 // Removes the components that move a character or a prop by itself.
 void MakeLifelessPart(GameObject& object, CombatActorBase* actor) {
     if (!actor) {
@@ -354,10 +364,11 @@ void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object, doubl
     SaveObject* vehicleSave = vehicle.GetComponent<SaveObject>();
     if (!save || !vehicleSave) return;
     if (auto record = save->SaveData()) {
-        if (alive) {  // the character keeps its looks, but not its state
+        if (alive) {  // the character keeps its looks and its pose, but not its state
             record->savedCharacter = alive->savedCharacter;
             record->Bones = alive->Bones;
             record->Id = alive->Id;
+            if (alive->dead || alive->ragdolled) SavePose(*record, *alive, vehicle.transform);
         }
         vehicleSave->nestedObjects.push_back(std::move(*record));
     }

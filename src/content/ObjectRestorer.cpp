@@ -225,7 +225,7 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
     else if (wholeMap)
         object->GetTransform().SetLocalScale(ScaleOf(record));
     SaveObject::RestoreSavedActorType(actor, record);
-    if (wholeMap) state = RestoreState(object, record, bool(frame));
+    if (wholeMap) state = RestoreState(object, record, frame);
     co_return object.Get();
 }
 
@@ -342,8 +342,10 @@ Task<> ObjectRestorer::RestoreNested(Ref<GameObject> vehicle, const AbstractSave
             Transform& place = prop->GetTransform();
             place.SetLocalScale(Vector3::Scale(place.LocalScale(), vehicle->GetTransform().LossyScale()));
         }
+        const auto* thing = prop->GetComponent<InteractableGravyObject>();
+        const bool limp = thing && thing->HasRagdoll() && thing->qelRagdoll->IsRagdolled() && thing->rootBone;
         if (auto* platform = vehicle->GetComponent<IVehicle>())
-            GameObjectManager::ConnectPropsToPlatform(*platform, *prop);
+            GameObjectManager::ConnectPropsToPlatform(*platform, limp ? thing->rootBone->gameObject : *prop);
     }
 }
 
@@ -432,7 +434,7 @@ static void LayLimbs(const QelRagdoll& ragdoll, const AbstractSavedObject& recor
     }
 }
 
-Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, bool moved) {
+Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, Ref<Transform> frame) {
     const Ref<InteractableGravyObject> thing(object->GetComponent<InteractableGravyObject>());
     const Ref<CombatActorBase> actor(object->GetComponent<CombatActorBase>());
     if (!actor) {
@@ -450,7 +452,8 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     while (actor && !isReady() && Time().RealNow() < end) co_await NextFrame();
     if (!actor || !object) co_return;
     const bool lies = record.ragdolled && thing && thing->HasRagdoll() && record.rootBonePos.IsFinite();
-    if (!moved && (lies || (record.dead && record.rootBonePos.IsFinite() && record.rootBonePos != Vector3::Zero))) {
+    const bool isGlued = frame && frame->GetComponent<IVehicle>();
+    if (!frame && (lies || (record.dead && record.rootBonePos.IsFinite() && record.rootBonePos != Vector3::Zero))) {
         // A dead or lying actor may be away from the place where he stood, perhaps on another floor.
         Vector3 place = PlaceNow({record.rootBonePos, {}}).position;
         const float stood = object->GetTransform().Position().y;
@@ -467,13 +470,19 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     else if (lies)
         thing->ActivatRagdoll();
     if (lies && thing->qelRagdoll->IsRagdolled()) {
-        if (!moved) LayLimbs(*thing->qelRagdoll, record, PlaceNow({record.rootBonePos, {}}));
+        // In a composition, the limbs of those who aren't glued to a vehicle refer to the room where it was built.
+        if (isGlued)
+            LayLimbs(*thing->qelRagdoll, record,
+                     {frame->Position() + frame->Rotation() * record.rootBonePos, frame->Rotation()});
+        else if (!frame)
+            LayLimbs(*thing->qelRagdoll, record, PlaceNow({record.rootBonePos, {}}));
         for (const Ref<Body>& limb : thing->qelRagdoll->rigidBodies) {
             if (!limb || IsCarried(*limb)) continue;
             limb->SetKinematic(true);
             resting.push_back(limb);
         }
-        co_await Seconds(0.5f);  // the joints of a ragdoll are loose at first
+        // The joints of a ragdoll are loose at first. Those of somebody who becomes part of a vehicle are firm at once.
+        if (!isGlued) co_await Seconds(0.5f);
         if (!actor || !object) co_return;
     }
     if (record.virus) actor->Virus(false);

@@ -56,8 +56,8 @@ private:
     void RestoreLook(GameObject& object, const AbstractSavedObject& record) const;
     Task<> RestoreAttachments(Ref<GameObject> object, const AbstractSavedObject& record) const;
     static Task<> AddRockets(Ref<GameObject> object, const std::vector<SavedStickyRocket>& rockets);
-    // `moved`: the object is not where it was saved, so that positions in the world's coordinates are ignored.
-    Task<> RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, bool moved);
+    // `frame`: the vehicle that the object was glued to, or the anchor of a composition; null: the scene.
+    Task<> RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, Ref<Transform> frame);
     Task<> RestoreNested(Ref<GameObject> vehicle, const AbstractSavedObject& record);
 
     const bool wholeMap;

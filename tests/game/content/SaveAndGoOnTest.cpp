@@ -3,6 +3,8 @@
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "actors/SeenBounds.h"
+#include "catalogue/GluedPart.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/KelvaryBuilder.h"
@@ -248,6 +250,41 @@ TEST(SaveAndGoOn, AVehiclePullsWhatThePersonGluedOntoItIsTiedTo) {
         SavedScene later;
         later.Restore(saved);
         EXPECT_NEAR(drive(later), way, 0.2f * way);
+    }
+}
+
+TEST(SaveAndGoOn, TheDeadLieWhereTheyWereGluedToACar) {
+    const auto middle = [](SavedScene& scene) {  // of what is seen of the dead, relative to the car
+        const Transform& car = scene.Find(GameObjectType::PlatformCar)->transform;
+        return SeenBounds(car.GetComponentInChildren<GluedPart>()->gameObject, car).center;
+    };
+    for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::SpiderSpeaker}) {
+        SaveData saved;
+        Vector3 place;
+        {
+            SavedScene scene;
+            auto& car = scene.Put(GameObjectType::PlatformCar, {0, 0, 9});
+            car.transform.SetRotation(Quaternion::Euler(0, 60, 0));
+            auto& dead = scene.Put(type, {0, 0, 4});
+            scene.RunSeconds(0.2f);
+            dead.combatActor->Die();
+            scene.RunSeconds(3);
+            auto& hit = dead.rootBone ? dead.rootBone->gameObject : dead.gameObject;
+            GameObjectManager::ConnectPropsToPlatform(*car.MyCarController, hit);
+            saved = scene.saves.TakeRecord();
+            place = middle(scene);
+        }
+        for (int load = 1; load <= 2; ++load) {
+            SavedScene later;
+            later.Restore(saved);
+            EXPECT_LT(Vector3::Distance(middle(later), place), 0.3f) << NameOf(type) << ", load " << load;
+            saved = later.saves.TakeRecord();
+        }
+        auto& parts = saved.savedObjects.front().abstractNestedObjects;
+        parts.resize(20, parts.front());
+        SavedScene full;
+        full.Restore(saved);
+        EXPECT_EQ(FindComponents<GluedPart>().size(), 20u) << "each of them holds up the load";
     }
 }
 
@@ -726,6 +763,30 @@ TEST(SaveAndGoOn, ACompositionIsBuiltRoundItsAnchor) {
     Destroy(builder.gameObject);
     scene.RunSeconds(0.1);
     EXPECT_FALSE(made) << "what it built goes with it";
+}
+
+TEST(SaveAndGoOn, TheDeadOfACompositionLieAmongItsThingsWhenItIsOpenedAgain) {
+    const auto distance = [](SavedScene& scene) {
+        const Vector3 hips = scene.Find(GameObjectType::CameraMan)->rootBone->Position();
+        return Vector3::Distance(hips, scene.Find(GameObjectType::Barrel)->transform.Position());
+    };
+    SaveData saved;
+    float before = 0;
+    {
+        SavedScene scene;
+        auto& anchor = GameObject::Create("Saver").AddComponent<Saver>();
+        scene.Put(GameObjectType::Barrel, {3, 0, 9});
+        auto& man = scene.Put(GameObjectType::CameraMan, {5, 0, 9});
+        scene.RunSeconds(0.2);
+        man.combatActor->Die();
+        scene.RunSeconds(3);
+        saved.kelvarySaver = anchor.Save();
+        before = distance(scene);
+    }
+    SavedScene later;
+    GameObject::Create("Saver").AddComponent<Saver>();
+    later.Restore(saved);
+    EXPECT_NEAR(distance(later), before, 1.5f);
 }
 
 // On a slope the ground lies higher or lower than the floor of the room where the composition was built.
