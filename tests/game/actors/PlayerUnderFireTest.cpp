@@ -8,22 +8,32 @@
 #include "engine/physics/Body.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
+#include "weapons/MyRope.h"
 #include "weapons/WeaponType.h"
 
 namespace game {
 namespace {
 
-// People who walk against a parked car move it.
-TEST(Cars, KnockOverWhomTheyDriveIntoAndNobodyWhoPushesThem) {
-    for (const float way : {1.0f, -1.0f}) {
+// People who walk against a parked car or pull it on a rope move it.
+TEST(Cars, KnockOverWhomTheyDriveIntoAndNobodyWhoMovesThem) {
+    struct Case {
+        float way;
+        bool pulls, falls;
+    };
+    for (const Case& each : {Case{1, false, true}, {-1, false, false}, {1, true, false}}) {
         BuilderScene scene;
-        Body& car = *scene.Put(GameObjectType::WhiteCar, {0, 0.3f, 20}).GetComponent<Body>();
-        const CombatActorBase& person = *scene.Put(GameObjectType::CameraMan, {0, 0.1f, 22.7f}).combatActor;
+        InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0.3f, 20});
+        InteractableGravyObject& person = scene.Put(GameObjectType::CameraMan, {0, 0.1f, 22.7f});
+        if (each.pulls) {
+            auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+            rope.SetStartPoint({person.transform, person.transform.Position()});
+            ASSERT_TRUE(rope.SetEndPoint({car.transform, car.transform.Position()}));
+        }
         for (int i = 0; i < 20; ++i) {
-            car.SetVelocity({0, 0, 5 * way});
+            car.rb->SetVelocity({0, 0, 5 * each.way});
             scene.RunFrames(1);
         }
-        EXPECT_EQ(person.Ragdoll()->IsRagdolled(), way > 0);
+        EXPECT_EQ(person.qelRagdoll->IsRagdolled(), each.falls) << each.way << each.pulls;
     }
 }
 
