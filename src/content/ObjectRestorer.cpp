@@ -238,7 +238,25 @@ void ObjectRestorer::LetLevitate(InteractableGravyObject& thing) {
     levitating.emplace_back(thing);
 }
 
+// Whether this is an actor that hung on a rope, rail or weld when the map was saved. It is on its feet now, and would
+// stay in the air even if nothing held it any more. People with a ragdoll only hang on rails with their upright body.
+static bool StandsInAir(const InteractableGravyObject& thing) {
+    const CombatActorBase* actor = thing.combatActor.Get();
+    if (!actor || actor->dead || actor->Flies() || thing.fixKinematic || !thing.rb || !thing.rb->IsKinematic())
+        return false;
+    if (thing.HasRagdoll() && (thing.qelRagdoll->IsRagdolled() || !thing.rail || actor->freezed)) return false;
+    constexpr float near = 0.5f;  // metres
+    const auto below = Physics().RaycastAll({thing.transform.Position() + Vector3::Up * 0.1f, Vector3::Down}, near,
+                                            Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
+    return std::ranges::all_of(
+        below, [&](const RaycastHit& hit) { return hit.collider->transform.IsChildOf(thing.transform); });
+}
+
 Task<> ObjectRestorer::LetGo() {
+    for (const auto& [number, each] : tied) {
+        auto* thing = each.first ? each.first->GetComponent<InteractableGravyObject>() : nullptr;
+        if (wholeMap && thing && !each.second->Levitates && StandsInAir(*thing)) thing->Throw();
+    }
     for (const auto& thing : levitating) {
         if (!thing) continue;
         thing->SetRbVelocity({});  // creatures have begun to fall by now

@@ -1,5 +1,6 @@
 #include "content/SaveObject.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "actors/ActorsController.h"
@@ -38,20 +39,26 @@ bool SaveObject::IsCompositeObject(game::GameObjectType type) {
 
 // --- Writing ---
 
-// Saves characters who hang in the gravity gun's beam or fly through the air as standing on the ground below.
+static bool IsTied(const InteractableGravyObject& thing) {
+    return !(thing.connectedObjects.empty() && thing.ropes.empty() && thing.AllRails.empty());
+}
+
+// Saves characters who hang in the gravity gun's beam or fly through the air as standing on the ground below. Those who
+// hang on a rope, rail or weld stay there.
 static void StandOnGround(AbstractSavedObject& record, const InteractableGravyObject& thing) {
     const CombatActorBase* actor = thing.combatActor.Get();
     const bool falls = actor && (thing.holded || thing.LyingDown) && !actor->dead && !actor->freezed &&
                        !actor->Flies() && !thing.IsFrozen() && thing.baloons.empty();
     if (!falls || thing.transform.Parent()) return;
-    record.rotation = Quaternion::Euler(0, thing.transform.EulerAngles().y, 0);
     const Ray down{thing.transform.Position() + Vector3::Up * 0.5f, Vector3::Down};
-    for (const RaycastHit& hit :
-         Physics().RaycastAll(down, INFINITY, Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore))
-        if (!hit.collider->transform.IsChildOf(thing.transform)) {
-            record.position = hit.point;
-            return;
-        }
+    const auto below =
+        Physics().RaycastAll(down, INFINITY, Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
+    const auto ground = std::ranges::find_if(
+        below, [&](const RaycastHit& hit) { return !hit.collider->transform.IsChildOf(thing.transform); });
+    constexpr float high = 1.5f;  // metres
+    if (!thing.holded && IsTied(thing) && (ground == below.end() || ground->distance > high)) return;
+    record.rotation = Quaternion::Euler(0, thing.transform.EulerAngles().y, 0);
+    if (ground != below.end()) record.position = ground->point;
 }
 
 std::optional<AbstractSavedObject> SaveObject::SaveData() const {
@@ -111,8 +118,8 @@ void SaveObject::SaveAttachments(AbstractSavedObject& record, const Interactable
             record.ballonsPositions.push_back({part->Name(), balloon->transform.LocalPosition(), balloon->color});
     record.rocketsPositions = FindRockets(thing);
     record.Levitates = thing.LevitationActive;
-    const bool isTied = !(thing.connectedObjects.empty() && thing.ropes.empty() && thing.AllRails.empty());
-    if (!isTied && !record.ragdolled && !record.Levitates) return;  // paint on a lying character names its number
+    // Paint on a lying character names its number.
+    if (!IsTied(thing) && !record.ragdolled && !record.Levitates) return;
     record.Number = Id();
     record.Welds = FindWelds(*this);
 }

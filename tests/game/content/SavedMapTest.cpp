@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <stdexcept>
+#include <utility>
 
 #include "actors/CombatActorBase.h"
 #include "actors/kinds/CompositeCharacter.h"
@@ -352,6 +353,32 @@ TEST(SavedMap, WhatWasKnockedOutOfTheAirIsFreeAfterALoad) {
     car.Push(Vector3::Forward, 10);
     game.RunSeconds(1);
     EXPECT_FALSE(game.saves.TakeRecord().savedObjects.at(0).fixKinemtic) << "it would never drive again";
+}
+
+TEST(SavedMap, WhoeverHangsInTheAirStaysThereUntilTheHolderIsGone) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    InteractableGravyObject& holder = game.Put(Container, {0, 8, 12});
+    holder.Freeze(true);
+    const GameObjectType hanging[] = {ZoochosisPig, SpiderSpeaker, CameraMan};
+    for (float x = -4; const GameObjectType type : hanging) game.Put(type, {std::exchange(x, x + 4), 4, 12});
+    game.RunSeconds(0.5);
+    game.Tie(*game.Find(ZoochosisPig), holder);
+    Weld::Join(*game.Find(SpiderSpeaker)->rb, *holder.rb);
+    game.Join(*game.Find(CameraMan), holder);
+    for (const GameObjectType type : hanging) game.Find(type)->Throw();  // as if the gravity gun had lifted them
+    game.Find(SpiderSpeaker)->combatActor->Freeze(FreezeType::Ice);
+    const auto height = [&](GameObjectType type) { return game.Find(type)->transform.Position().y - game.start.y; };
+    game.RunSeconds(3);
+    for (const GameObjectType type : hanging) EXPECT_GT(height(type), 2) << NameOf(type);
+    game.saves.StartRoutine(game.saves.LoadSavedContent(game.saves.TakeRecord()));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(2);
+    for (const GameObjectType type : hanging) EXPECT_GT(height(type), 2) << NameOf(type);
+    Destroy(game.Find(Container)->gameObject);
+    game.RunSeconds(4);
+    for (const GameObjectType type : hanging) EXPECT_LT(height(type), 1.5f) << NameOf(type);
 }
 
 TEST(SavedMap, WhatHangsInTheBuildingRoomHangsOnEveryMap) {
