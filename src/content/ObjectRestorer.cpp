@@ -239,12 +239,12 @@ void ObjectRestorer::LetLevitate(InteractableGravyObject& thing) {
 }
 
 // Whether this is an actor that hung on a rope, rail or weld when the map was saved. It is on its feet now, and would
-// stay in the air even if nothing held it any more. People with a ragdoll only hang on rails with their upright body.
+// stay in the air even if nothing held it any more.
 static bool StandsInAir(const InteractableGravyObject& thing) {
     const CombatActorBase* actor = thing.combatActor.Get();
     if (!actor || actor->dead || actor->Flies() || thing.fixKinematic || !thing.rb || !thing.rb->IsKinematic())
         return false;
-    if (thing.HasRagdoll() && (thing.qelRagdoll->IsRagdolled() || !thing.rail || actor->freezed)) return false;
+    if (thing.HasRagdoll() && (thing.qelRagdoll->IsRagdolled() || actor->freezed)) return false;
     constexpr float near = 0.5f;  // metres
     const auto below = Physics().RaycastAll({thing.transform.Position() + Vector3::Up * 0.1f, Vector3::Down}, near,
                                             Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
@@ -255,7 +255,9 @@ static bool StandsInAir(const InteractableGravyObject& thing) {
 Task<> ObjectRestorer::LetGo() {
     for (const auto& [number, each] : tied) {
         auto* thing = each.first ? each.first->GetComponent<InteractableGravyObject>() : nullptr;
-        if (wholeMap && thing && !each.second->Levitates && StandsInAir(*thing)) thing->Throw();
+        if (!wholeMap || !thing || each.second->Levitates || !StandsInAir(*thing)) continue;
+        if (!thing->rail) thing->ActivatRagdoll();  // a rail holds characters by the body that they have upright
+        thing->Throw();
     }
     for (const auto& thing : levitating) {
         if (!thing) continue;

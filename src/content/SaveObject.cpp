@@ -44,11 +44,12 @@ static bool IsTied(const InteractableGravyObject& thing) {
 }
 
 // Saves characters who hang in the gravity gun's beam or fly through the air as standing on the ground below. Those who
-// hang on a rope, rail or weld stay there.
+// are tied to something stay with it.
 static void StandOnGround(AbstractSavedObject& record, const InteractableGravyObject& thing) {
     const CombatActorBase* actor = thing.combatActor.Get();
-    const bool falls = actor && (thing.holded || thing.LyingDown) && !actor->dead && !actor->freezed &&
-                       !actor->Flies() && !thing.IsFrozen() && thing.baloons.empty();
+    const bool isLoose = thing.holded || thing.LyingDown || (thing.rb && !thing.rb->IsKinematic());
+    const bool falls = actor && isLoose && !actor->dead && !actor->freezed && !actor->Flies() && !thing.IsFrozen() &&
+                       thing.baloons.empty();
     if (!falls || thing.transform.Parent()) return;
     const Ray down{thing.transform.Position() + Vector3::Up * 0.5f, Vector3::Down};
     const auto below =
@@ -56,7 +57,7 @@ static void StandOnGround(AbstractSavedObject& record, const InteractableGravyOb
     const auto ground = std::ranges::find_if(
         below, [&](const RaycastHit& hit) { return !hit.collider->transform.IsChildOf(thing.transform); });
     constexpr float high = 1.5f;  // metres
-    if (!thing.holded && IsTied(thing) && (ground == below.end() || ground->distance > high)) return;
+    if (IsTied(thing) && (ground == below.end() || ground->distance > high)) return;
     record.rotation = Quaternion::Euler(0, thing.transform.EulerAngles().y, 0);
     if (ground != below.end()) record.position = ground->point;
 }

@@ -600,6 +600,7 @@ TEST(SaveAndGoOn, WhatWasInTheAirOrInHandStandsAgain) {
         SavedScene scene;
         InteractableGravyObject& wall = scene.Put(GameObjectType::BaseWall, {0, 0, 6});
         InteractableGravyObject& crab = scene.Put(GameObjectType::ToiletCrab, {9, 0, 6});
+        InteractableGravyObject& pig = scene.Put(GameObjectType::ZoochosisPig, {-9, 0, 9});
         scene.LookAt(wall.transform.Position() + Vector3::Up * 2);
         scene.Hold(true);
         crab.Push({0, 0.5f, 1}, 600);
@@ -607,6 +608,8 @@ TEST(SaveAndGoOn, WhatWasInTheAirOrInHandStandsAgain) {
         scene.RunSeconds(0.7);
         EXPECT_GT(crab.transform.Position().y, 0.3f);
         crab.transform.SetPosition(crab.transform.Position() + Vector3::Up * 150);  // as high as rockets lift it
+        pig.GORigidbody->SetKinematic(false);  // on its feet again, as after a flight with rockets
+        pig.transform.SetPosition({-9, 30, 9});
         saved = scene.saves.TakeRecord();
     }
     SavedScene later;
@@ -616,6 +619,7 @@ TEST(SaveAndGoOn, WhatWasInTheAirOrInHandStandsAgain) {
     const Transform& crab = later.Find(GameObjectType::ToiletCrab)->transform;
     EXPECT_NEAR(crab.Position().y, 0, 0.1f);
     EXPECT_GT(crab.Up().y, 0.99f);
+    EXPECT_NEAR(later.Find(GameObjectType::ZoochosisPig)->transform.Position().y, 0, 0.1f);
 }
 
 // Players have such files. If this fails, mend the records: the files stay as they are.
