@@ -186,8 +186,7 @@ void EvilVehicleBrain::KnockOver() {
             if (Vector3::Dot(RB->Velocity(), thing->transform.Position() - transform.Position()) < 0) continue;
             if (std::ranges::count(struckThings, Ref<InteractableGravyObject>(thing))) continue;
             // A cart on a rope would knock over again and again whoever pulls it.
-            if (!evilMode && std::ranges::count(thing->GetTiedObjects(), GetComponent<InteractableGravyObject>()))
-                continue;
+            if (std::ranges::count(thing->GetTiedObjects(), GetComponent<InteractableGravyObject>())) continue;
             const Vector3 force = (RB->Velocity() + Vector3::Up * 30) * collisionForce;
             struckThings.emplace_back(thing);
             if (!justStruck) StartRoutine(Rest(&EvilVehicleBrain::justStruck, 2));

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "actors/CombatActorBase.h"
+#include "actors/EvilVehicleBrain.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/CustomGameplayTools.h"
@@ -69,10 +70,14 @@ std::vector<InteractableGravyObject*> InteractableGravyObject::GetTiedObjects() 
 }
 
 void InteractableGravyObject::DragTiedObjects() const {
+    // An evil car may be chained to a wall or to something frozen.
+    const auto* brain = GetComponent<EvilVehicleBrain>();
+    const bool onlyPeople = brain && brain->evilMode;
     for (InteractableGravyObject* object : GetTiedObjects()) {
         // Another player has had it in his hands since it was tied. His copy would hold the vehicle fast.
         if (!object->IsMine() && !object->holded && !object->IsJustTaken()) object->TakeOver(false);
-        const bool comesByItself = !object->combatActor && (object->vehicleMotion || object->ropes.empty());
+        const bool comesByItself =
+            !object->combatActor && (onlyPeople || object->vehicleMotion || object->ropes.empty());
         if (comesByItself || !object->IsMine()) continue;
         object->Attach(true);
         if (!object->rail) object->ActivatRagdoll();  // a rail holds characters by the body that they have upright

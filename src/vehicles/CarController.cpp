@@ -72,7 +72,7 @@ void CarController::PhysicsStep() {
     if (!IsSimulatedHere())
         FollowDriver();
     else if (const auto* thing = GetComponent<InteractableGravyObject>();
-             thing && CarControl && CurrentAcceleration != 0)
+             thing && (CarControl || !isLeft) && CurrentAcceleration != 0)
         thing->DragTiedObjects();
     if (sounds && RB) sounds->IsMoving = CurrentSpeed > 1;
     if (rests || (isLeft && (BlockControl || !CarControl) && !combatActor)) Rest();  // nobody drives it

@@ -26,6 +26,7 @@
 #include "online/session/NetCore.h"
 #include "player/ViewController.h"
 #include "weapons/Bullet.h"
+#include "weapons/MyRope.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/attachments/Attachments.h"
 #include "world/MapData.h"
@@ -547,6 +548,37 @@ TEST(Kinds, AnEvilCarHuntsThePlayer) {
     other.evilMode = true;
     EXPECT_TRUE(world.RunUntil([&] { return other.transform.Position().Length() < 5; }, 20));
     EXPECT_GT(other.transform.Up().y, 0.8f);
+}
+
+// Somebody who stands doesn't hold an evil car like a post. A thing that is frozen does.
+TEST(Kinds, AnEvilCarDragsAlongPeopleButNothingFrozen) {
+    struct Case {
+        ChapterType chapter;
+        GameObjectType type;
+        bool frozen;
+    };
+    for (const Case& each : {Case{ChapterType::Allies, Person, false},
+                             {ChapterType::Buildings, GameObjectType::Fridge, true}}) {
+        SCOPED_TRACE(NameOf(each.type));
+        ActorWorld world;
+        Navigation().BuildNow();
+        GameObject& player = GameObject::Create("Player");
+        GameObject::Create("View").AddComponent<ViewController>().currentTarget = player.GetTransform();
+        const auto spawn = [](ChapterType chapter, GameObjectType type, Vector3 place) -> InteractableGravyObject& {
+            const auto* original = Resources().Load<GameObject>(TemplatePath(chapter, type));
+            return *Instantiate(*original, place, {}).GetComponent<InteractableGravyObject>();
+        };
+        const auto& car = spawn(ChapterType::Vehicles, GameObjectType::WhiteCar, {0, 0.3f, -25});
+        auto& tied = spawn(each.chapter, each.type, {0, 0.1f, -31});
+        world.RunSeconds(1);
+        if (each.frozen) tied.Freeze(true);
+        auto& rod = *Instantiate(*Resources().Load<GameObject>("Prefabs/Tools/Rod")).GetComponent<MyRope>();
+        rod.SetStartPoint({tied.transform, tied.transform.Position() + Vector3::Up * 0.5f});
+        ASSERT_TRUE(rod.SetEndPoint({car.transform, car.transform.Position() + Vector3::Up * 0.5f}));
+        world.RunSeconds(1);
+        car.GetComponent<EvilVehicleBrain>()->evilMode = true;
+        EXPECT_NE(world.RunUntil([&] { return car.transform.Position().Length() < 8; }, 15), each.frozen);
+    }
 }
 
 TEST(Kinds, ACarLeavesAnotherOneFrozenInTheAir) {
