@@ -123,12 +123,21 @@ void CarController::Stream(NetworkStream& stream) {
         if (Wheels[i]) Wheels[i]->OwnersSlip = float(slips >> (slipBits * i) & finestSlip) / finestSlip;
 }
 
+// Whether another vehicle that somebody drives may pull this one, or one that drives by itself.
+static bool IsOnRopeOfDriver(const InteractableGravyObject& car) {
+    return !car.ropes.empty() && std::ranges::any_of(car.GetTiedObjects(), [](const InteractableGravyObject* other) {
+        const auto* vehicle = other->GetComponent<IVehicle>();
+        const auto* puller = other->MyCarController.Get();
+        return (vehicle && vehicle->playerIn) || (puller && puller->CurrentAcceleration != 0);
+    });
+}
+
 // Puts the brakes on in a car that nobody drives, as firmly as its hill needs it. On level ground the car rolls out,
 // and gives way to whoever pushes, blows or pulls it.
 void CarController::Rest() {
     if (!RB || RB->IsSleeping() || !IsSimulatedHere()) return;
     const auto* thing = GetComponent<InteractableGravyObject>();
-    const bool isPulled = (thing && (thing->holded || !thing->ropes.empty())) || IsTowed();
+    const bool isPulled = (thing && (thing->holded || IsOnRopeOfDriver(*thing))) || IsTowed();
     const float weight = RB->Mass() * Physics().Gravity().Length() / float(Wheels.size());
     constexpr float level = 0.2f;                            // part of its weight that the brakes hold on level ground
     const float hill = 2 * std::abs(transform.Forward().y);  // twice as much as pulls it down

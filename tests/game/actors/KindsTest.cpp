@@ -550,14 +550,15 @@ TEST(Kinds, AnEvilCarHuntsThePlayer) {
     EXPECT_GT(other.transform.Up().y, 0.8f);
 }
 
-// Somebody who stands doesn't hold an evil car like a post. A thing that is frozen does.
-TEST(Kinds, AnEvilCarDragsAlongPeopleButNothingFrozen) {
+// Somebody who stands doesn't hold an evil car like a post, and neither does a parked car. A thing that is frozen does.
+TEST(Kinds, AnEvilCarDragsAlongPeopleAndParkedCarsButNothingFrozen) {
     struct Case {
         ChapterType chapter;
         GameObjectType type;
         bool frozen;
     };
     for (const Case& each : {Case{ChapterType::Allies, Person, false},
+                             {ChapterType::Vehicles, GameObjectType::PoliceCar, false},
                              {ChapterType::Buildings, GameObjectType::Fridge, true}}) {
         SCOPED_TRACE(NameOf(each.type));
         ActorWorld world;

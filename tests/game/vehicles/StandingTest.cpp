@@ -4,6 +4,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "game/catalogue/BuilderScene.h"
 #include "game/vehicles/TestTrack.h"
+#include "weapons/MyRope.h"
 
 namespace game {
 namespace {
@@ -72,6 +73,22 @@ TEST(Standing, ACarThatNobodyDrivesStaysOnAHillAndOnATruck) {
         scene.RunFrames(1);
     }
     EXPECT_LT(Vector3::Distance(truck.transform.InverseTransformPoint(carried.Position()), seat), 1);
+}
+
+TEST(Standing, ParkedCarsThatAreTiedToEachOtherStayOnAHill) {
+    TestTrack track;
+    const Quaternion slope = Quaternion::Euler(8, 0, 0);
+    track.AddBox({300, 0, 0}, {40, 1, 200}).GetTransform().SetRotation(slope);
+    auto& rope = *Instantiate(*Resources().Load<GameObject>("Prefabs/Tools/Rope")).GetComponent<MyRope>();
+    for (const float x : {297.0f, 303.0f}) {
+        Transform& car = TestTrack::Spawn(GameObjectType::WhiteCar, {x, 0.6f, 0}).GetTransform();
+        car.SetRotation(slope);
+        const MyRope::Hit end(car, car.Position() + Vector3::Up);
+        x < 300 ? rope.SetStartPoint(end) : void(rope.SetEndPoint(end));
+    }
+    const Transform& car = *rope.secondHit.transform;
+    track.RunSeconds(15);
+    EXPECT_LT(std::abs(car.Position().z), 2);
 }
 
 TEST(Standing, AParkedCarGoesAlongOnADeckThatStartsToMove) {
