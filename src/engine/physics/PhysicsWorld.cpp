@@ -642,10 +642,11 @@ void PhysicsWorld::Dynamics::predictUnconstraintMotion(btScalar seconds) {
         const Body& body = *static_cast<Body*>(rigid.getUserPointer());
         Body::Native& own = *body.native;
         const btVector3 axis = body.gravity ? own.FallingAxis() : btVector3(0, 0, 0);
-        // A body that falls over is not at rest, however slowly it begins. If it stays in its place all the same,
-        // something holds it.
-        constexpr float patience = 1;  // seconds
-        const bool falls = !axis.isZero() && !own.isHeld && own.restingFor < patience;
+        // A body that falls over is not at rest, however slowly it begins. Neither is one that sinks: it may tip a
+        // seesaw, or a sofa to which it is welded. If it stays in its place all the same, something holds it.
+        constexpr float patience = 1, slow = 0.02f;  // seconds, metres a second
+        const bool sinks = body.gravity && rigid.getLinearVelocity().y() < -slow;
+        const bool falls = (sinks || !axis.isZero()) && !own.isHeld && own.restingFor < patience;
         if (falls) rigid.setDeactivationTime(std::max(0.0f, rigid.getDeactivationTime() - seconds));
         // A body that is about to come to rest is slowed a little more, so that piles settle.
         const bool settles = body.gravity && !falls && rigid.getDeactivationTime() > 0;

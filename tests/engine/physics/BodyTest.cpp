@@ -555,10 +555,10 @@ TEST(Body, LongThingsTip) {
     Body& seesaw = MakeCrate({30, 1, 0}, 10, {0.5f, 0.1f, 4});
     seesaw.gameObject.AddComponent<HingeJoint>([](HingeJoint& hinge) { hinge.axis = Vector3::Right; });
     MakeCrate({30, 1.3f, 1.5f}, 20, Vector3::One * 0.4f);
-    MakeCrate({30, 1.3f, -0.75f}, 32, Vector3::One * 0.4f);
+    MakeCrate({30, 1.3f, -0.75f}, 36, Vector3::One * 0.4f);
     world.RunSeconds(8);
     EXPECT_LT(plank.Position().y, 3.8f);
-    EXPECT_LT(seesaw.transform.Forward().y, -0.3f) << "20 kg at 1.5 m weigh more than 32 kg at 0.75 m";
+    EXPECT_LT(seesaw.transform.Forward().y, -0.3f) << "20 kg at 1.5 m weigh more than 36 kg at 0.75 m";
 }
 
 TEST(Body, DominoesPushEachOtherOver) {
