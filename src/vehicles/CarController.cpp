@@ -9,6 +9,7 @@
 #include "core/ModeRules.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/nav/NavObstacle.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
 #include "online/vehicles/Car_Turret.h"
@@ -198,6 +199,7 @@ void CarController::HearPlayerIn(bool inside, const CallInfo& info) {
 void CarController::SetPlayerIn(bool inside) {
     SetMassToDefault();
     playerIn = inside;
+    NavObstacle::SwitchAll(gameObject, !inside);  // each stop of the driver would change the navigation mesh
     if (!inside) ReleasePedals();
     OnPlayerIn(inside);
     if (sounds) sounds->PlayerIn = inside;

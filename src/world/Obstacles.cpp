@@ -1,4 +1,4 @@
-// Lets actors walk round things that players have built and furnished, and through their doors.
+// Lets actors walk round parked vehicles and things that players have built and furnished, and through their doors.
 #include <algorithm>
 #include <vector>
 
@@ -52,10 +52,20 @@ void MakeObstacles(GameObjectType, const CatalogueRow&, GameObject& root) {
     }
 }
 
-const ArchetypePart parts[] = {{"building part", 260, MakeObstacles},
-                               {"block", 260, MakeObstacles},
-                               {"furniture", 260, MakeObstacles},
-                               {"prop", 260, MakeObstacles}};
+// People go round a vehicle with some room, as it would roll away from whoever brushes against it. The ground below it
+// stays open: somebody may stand on the vehicle, or get out of it in a narrow garage.
+void MakeGivingObstacles(GameObjectType type, const CatalogueRow& row, GameObject& root) {
+    MakeObstacles(type, row, root);
+    constexpr float room = 0.65f;  // metres from the vehicle to the middle of a person
+    for (NavObstacle* obstacle : root.GetComponents<NavObstacle>()) {
+        obstacle->size += Vector3(2 * room, 0, 2 * room);
+        obstacle->giving = true;
+    }
+}
+
+const ArchetypePart parts[] = {{"building part", 260, MakeObstacles}, {"block", 260, MakeObstacles},
+                               {"furniture", 260, MakeObstacles},     {"prop", 260, MakeObstacles},
+                               {"vehicle", 260, MakeGivingObstacles}, {"craft", 260, MakeGivingObstacles}};
 
 }  // namespace
 

@@ -42,7 +42,13 @@ struct FreeDetour {
 dtQueryFilter FilterFor(uint32_t areas) {
     dtQueryFilter filter;
     filter.setIncludeFlags(static_cast<unsigned short>(areas));
+    filter.setAreaCost(NavRegion::Avoided, 10);
     return filter;
+}
+
+NavRegion RegionOf(const NavObstacle& obstacle) {
+    return {obstacle.transform.LocalToWorld(), obstacle.center, obstacle.size,
+            obstacle.giving ? NavRegion::Avoided : NavRegion::Closed};
 }
 
 Vector3 ToVector(const float* point) { return {point[0], point[1], point[2]}; }
@@ -211,10 +217,9 @@ static std::vector<NavTile> BuildAllTiles(const NavGround& ground, const std::ve
 
 std::vector<NavRegion> NavMesh::TakeObstacles() {
     for (Native::Obstacle& obstacle : native->obstacles) {
-        const Transform& place = obstacle.component->transform;
-        obstacle.pose = place.GetPose();
-        obstacle.region =
-            NavRegion(place.LocalToWorld(), obstacle.component->center, obstacle.component->size, NavRegion::Closed);
+        obstacle.pose = obstacle.component->transform.GetPose();
+        obstacle.region = RegionOf(*obstacle.component);
+        obstacle.resting = RestTime;  // the build includes it already
     }
     return native->Holes();
 }
@@ -475,7 +480,8 @@ void NavMesh::Native::LookAtObstacles(float seconds) {
         if (obstacle.resting >= RestTime && obstacle.version == place.Version()) continue;
         const Pose pose = place.GetPose();
         obstacle.version = place.Version();
-        if (Vector3::Distance(pose.position, obstacle.pose.position) > 0.05f ||
+        const float shift = obstacle.component->giving ? 0.3f : 0.05f;  // metres that are too few to matter
+        if (Vector3::Distance(pose.position, obstacle.pose.position) > shift ||
             Quaternion::Angle(pose.rotation, obstacle.pose.rotation) > 3) {
             obstacle.pose = pose;
             obstacle.resting = 0;
@@ -487,8 +493,7 @@ void NavMesh::Native::LookAtObstacles(float seconds) {
         obstacle.resting += seconds;
         if (obstacle.resting < RestTime) continue;
         if (obstacle.region) Outdate(*obstacle.region);
-        obstacle.region =
-            NavRegion(place.LocalToWorld(), obstacle.component->center, obstacle.component->size, NavRegion::Closed);
+        obstacle.region = RegionOf(*obstacle.component);
         Outdate(*obstacle.region);
     }
 }

@@ -10,6 +10,7 @@ class NavObstacle : public Component {
 public:
     Vector3 center;
     Vector3 size = Vector3::One;
+    bool giving = false;  // gives way: characters go round it where they can, and push through it otherwise
 
     // Switches all obstacles of an object on or off. They are off while it is carried, as it is in nobody's way then.
     static void SwitchAll(GameObject& object, bool on);

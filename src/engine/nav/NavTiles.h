@@ -13,6 +13,7 @@ namespace engine::detail {
 // A part of the map seen from above, between two heights.
 struct NavRegion {
     static constexpr int Closed = -1;
+    static constexpr int Avoided = 15;  // an area of its own, on which a way counts as many times as long
 
     std::vector<Vector3> outline;  // convex
     float low = 0, high = 0;

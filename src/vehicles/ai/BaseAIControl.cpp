@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/RandomSource.h"
+#include "engine/nav/NavObstacle.h"
 #include "engine/physics/Collider.h"
 #include "vehicles/ai/AITrigger.h"
 #include "vehicles/kit/Car.h"
@@ -23,6 +24,7 @@ void BaseAIControl::Start() {
 void BaseAIControl::TakeWheel() {
     Car = Ref<Trundor::Car>(GetComponent<Trundor::Car>());
     if (Car) Car->CarControl = Ref<ICarControl>(this);
+    NavObstacle::SwitchAll(gameObject, false);  // each stop in traffic would change the navigation mesh
 }
 
 // --- Zones in which the driver may use the boost ---

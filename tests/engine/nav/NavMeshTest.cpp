@@ -129,6 +129,21 @@ TEST(NavMesh, ObstaclesCloseTheDoorWhileTheyStandThere) {
     EXPECT_EQ(status(), PathStatus::Complete);
 }
 
+TEST(NavMesh, WaysLeadRoundWhatGivesWayIfThereIsRoom) {
+    TestWorld world;
+    auto& cart = GameObject::Create("cart");
+    cart.GetTransform().SetPosition({0, 0.5f, -10});
+    auto& obstacle = cart.AddComponent<NavObstacle>();
+    obstacle.size = {3, 1, 3};
+    obstacle.giving = true;
+    WithDoor().Build();
+    EXPECT_TRUE(Navigation().Nearest({0, 0, -10}, 0.1f)) << "somebody may stand on the cart";
+    EXPECT_GT(Navigation().FindPath({-5, 0, -10}, {5, 0, -10}).Length(), 10.4f);
+    cart.GetTransform().SetPosition({10, 0.5f, 0});
+    world.RunSeconds(0.6);
+    EXPECT_EQ(Navigation().FindPath({10, 0, -5}, {10, 0, 5}).status, PathStatus::Complete);
+}
+
 // --- Agents ---
 
 NavAgent& MakeAgent(Vector3 place) {

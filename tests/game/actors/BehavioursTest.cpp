@@ -5,6 +5,7 @@
 #include "game/actors/ActorWorld.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/Character.h"
+#include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
 #include "weapons/MyRope.h"
 
@@ -289,6 +290,46 @@ TEST(Behaviours, FollowersAreNotSentFarAwayByAPlayerWhoIsThrownAgainstThem) {
         3);
     EXPECT_GT(farthest, 0.5f);
     EXPECT_LT(farthest, 7);
+}
+
+TEST(Behaviours, FollowersWalkRoundParkedVehicles) {
+    for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::Plane}) {
+        SCOPED_TRACE(NameOf(type));
+        PlayerScene scene;
+        Navigation().BuildNow();
+        const Pose place{scene.player.transform.Position() + Vector3(0, 0.1f, 10), {}};
+        const Transform& vehicle =
+            Instantiate(*Resources().Load<GameObject>(TemplatePath(ChapterType::Vehicles, type)), nullptr, &place)
+                .GetTransform();
+        CombatActorBase& follower = PlaceBeside(scene, ChapterType::Allies, Person, {0.3f, 0, 20});
+        follower.SelectedBehaviorType = GangMember;
+        scene.RunSeconds(2);
+        const Vector3 parked = vehicle.Position();
+        follower.Activate();
+        EXPECT_TRUE(scene.RunUntil(
+            [&] { return Vector3::Distance(follower.transform.Position(), scene.player.transform.Position()) < 6; },
+            15));
+        EXPECT_LT(Vector3::Distance(vehicle.Position(), parked), 0.1f);
+    }
+}
+
+TEST(Behaviours, MonstersReachThePlayerOnAParkedVehicleAndComeDownFromOne) {
+    for (const bool playerIsOnIt : {true, false}) {
+        SCOPED_TRACE(playerIsOnIt ? "the player is on it" : "the monster is on it");
+        PlayerScene scene;
+        Navigation().BuildNow();
+        const Pose place{scene.player.transform.Position() + Vector3(0, 0.1f, 12), {}};
+        Instantiate(*Resources().Load<GameObject>(TemplatePath(ChapterType::Vehicles, GameObjectType::T72)), nullptr,
+                    &place);
+        scene.RunSeconds(1);
+        CombatActorBase& monster = PlaceBeside(scene, ChapterType::Enemies, GameObjectType::GToilet,
+                                               playerIsOnIt ? Vector3(0, 0, 24) : Vector3(0, 2, 12));
+        if (playerIsOnIt) scene.player.MoveTo(place.position + Vector3::Up * 2);
+        scene.RunSeconds(1.5);
+        monster.Activate();
+        const auto& health = *scene.player.characterHealth;
+        EXPECT_TRUE(scene.RunUntil([&] { return health.health < health.maxHealth; }, 15));
+    }
 }
 
 TEST(Behaviours, GiantsWaitOutsideOfTheHouseThatThePlayerIsIn) {

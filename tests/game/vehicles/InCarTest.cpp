@@ -253,6 +253,27 @@ TEST(InCar, ACarLeftOnASlopeStaysThereUntilItIsRammed) {
     EXPECT_GT(Vector3::Distance(car.Position(), left), 3);
 }
 
+TEST(InCar, ThePlayerGetsOutInANarrowGarageAndNotBehindItsWall) {
+    for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::GolfCart}) {
+        SCOPED_TRACE(NameOf(type));
+        PlayScreen screen;
+        const Vector3 place = screen.player.transform.Position() + Vector3(0, 0.1f, 20);
+        GameObject& object = TestTrack::Spawn(type, place);
+        Bounds bounds(place, {});
+        for (const Collider* solid : object.GetComponentsInChildren<Collider>())
+            if (!solid->IsTrigger()) bounds.Encapsulate(solid->GetBounds());
+        const float wall = bounds.extents.x + 1;
+        for (const float side : {-wall, wall}) screen.AddWall(place + Vector3(side, 1, 0), {0.2f, 4, 20});
+        Navigation().BuildNow();
+        screen.RunRealSeconds(1);
+        ViewController::Instance()->ActivateCar(*object.GetComponent<IVehicle>());
+        screen.RunRealSeconds(1);
+        ViewController::Instance()->ActivateCharacter(true);
+        screen.RunRealSeconds(0.5);
+        EXPECT_LT(std::abs(screen.player.transform.Position().x - place.x), wall);
+    }
+}
+
 TEST(InCar, ThePlayerGetsIntoEveryVehicleDrivesItAndGetsOutOntoHisFeet) {
     PlayScreen screen;
     Vector3 place(0, 0, 300);
