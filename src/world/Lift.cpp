@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/Layers.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Scenes.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
@@ -35,7 +36,12 @@ Lift::Now Lift::At(double time) const {
 void Lift::Start() { transform.SetPosition(transform.Position().WithY(At(Realtime().ServerTime()).height)); }
 
 void Lift::PhysicsStep() {
-    const Now now = At(Realtime().ServerTime());
+    // The server's time stands still during a frame. If the cabin moved by it, some steps would be twice as long as
+    // others, and throw up what lies in the cabin.
+    constexpr double late = 0.1;  // seconds
+    time += Time().Delta();
+    if (const double server = Realtime().ServerTime(); std::abs(time - server) > late) time = server;
+    const Now now = At(time);
     GetComponent<Body>()->MoveTo(transform.Position().WithY(now.height));
     for (size_t i = 0; i < doors.size(); ++i) Slide(doors[i], i == now.storey ? now.open : 0);
 }

@@ -30,6 +30,8 @@ private:
     Now At(double time) const;
     void Slide(const Door& door, float open) const;
     static void ClearDoorway(const Door& door);
+
+    double time = 0;  // the server's time, which grows evenly from physics step to physics step
 };
 
 }  // namespace game

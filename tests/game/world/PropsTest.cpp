@@ -167,16 +167,22 @@ TEST(Lift, TakesThePlayerToTheTopAndBack) {
     };
     ASSERT_TRUE(world.RunUntil([&] { return isAt(0); }, 60));
     player.SetPosition(lift.transform.Position() + Vector3(0, 0.05f, 0));
+    GameObject& crate = GameObject::Create("Crate");
+    crate.GetTransform().SetPosition(lift.transform.Position() + Vector3(0.5f, 0.2f, 0.5f));
+    crate.AddComponent<BoxCollider>().SetSize(Vector3::One * 0.4f);
+    crate.AddComponent<Body>();
     for (const size_t storey : {4u, 0u}) {
-        float farthest = 0;
+        float farthest = 0, highest = 0;
         EXPECT_TRUE(world.RunUntil(
             [&] {
                 const Vector3 feet = player.transform.Position() - lift.transform.Position();
                 farthest = std::max(farthest, feet.Length());
+                highest = std::max(highest, crate.GetTransform().Position().y - lift.transform.Position().y);
                 return isAt(storey);
             },
             40));
         EXPECT_LT(farthest, 0.3f) << "he does not stand firmly";
+        EXPECT_LT(highest, 0.35f) << "the crate hops";
     }
     // The lift's door lets the player out.
     world.RunSeconds(1);
