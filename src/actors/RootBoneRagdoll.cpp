@@ -76,11 +76,9 @@ bool RootBoneRagdoll::RestsOnSomething() const {
     const uint32_t ground = ~Layer::Mask(Layer::Character, Layer::Ragdoll);
     const Transform& person = interactableGravyObject->transform;
     const float grown = reach * person.LocalScale().y;
-    // A weld or rail can hold the hips up while the feet are on the ground. A car may also drag the character by it.
+    // The hips of a character that kneels, or hangs with its feet on the ground, are higher. A car may also drag it.
     constexpr float slow = 0.15f;  // metres a second
-    const InteractableGravyObject& object = *interactableGravyObject;
-    const bool isHeldUp = !object.connectedObjects.empty() || !object.AllRails.empty();
-    if (isHeldUp && rb->Velocity().Length() < slow &&
+    if (rb->Velocity().Length() < slow &&
         Physics().Raycast({transform.Position(), Vector3::Down}, 2 * grown, ground, Triggers::Ignore))
         return true;
     const auto near = Physics().OverlapSphere(transform.Position(), grown, ground, Triggers::Ignore);

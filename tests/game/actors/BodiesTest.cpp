@@ -13,6 +13,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/data/Files.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/FixedJoint.h"
 #include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleSystem.h"
@@ -446,22 +447,27 @@ TEST(Bodies, PeopleWithTheLargestChestGetUpAfterAThrow) {
     }
 }
 
-// The weld keeps the hips in the air. Without something below the feet, the person goes on hanging.
-TEST(Bodies, WhoeverHangsOnAWeldGetsUpOnceHisFeetAreOnTheGround) {
-    for (const float height : {0.0f, 1.5f}) {
-        ActorWorld world;
-        CombatActorBase& person = world.Place(Person, {0, 0, 0}, Allias);
-        CombatActorBase& holder = world.Place(Person, {2, 0, 0}, Allias);
-        world.RunSeconds(1);
-        person.transform.SetPosition({0, height, 0});
-        Body& chest = *person.transform.FindChildByName("Chest")->GetComponent<Body>();
-        Weld::Join(chest, *holder.interactableGravyObject->rb);
-        person.interactableGravyObject->ActivatRagdoll();
-        world.RunSeconds(1);
-        EXPECT_GT(person.interactableGravyObject->rootBone->Position().y, 0.6f + height);
-        const bool stands = world.RunUntil([&] { return !person.Ragdoll()->IsRagdolled(); }, 8);
-        EXPECT_EQ(stands, height == 0) << person.interactableGravyObject->rootBone->Position().y;
-    }
+// Something keeps the hips in the air, such as a weld or the pose in which the person came to rest. Without something
+// below the feet, the person goes on hanging.
+TEST(Bodies, PeopleGetUpOnceTheirFeetAreOnTheGround) {
+    for (const bool welded : {true, false})
+        for (const float height : {0.0f, 1.5f}) {
+            ActorWorld world;
+            CombatActorBase& person = world.Place(Person, {0, 0, 0}, Allias);
+            CombatActorBase& holder = world.Place(Person, {2, 0, 0}, Allias);
+            world.RunSeconds(1);
+            person.transform.SetPosition({0, height, 0});
+            Body& chest = *person.transform.FindChildByName("Chest")->GetComponent<Body>();
+            if (welded)
+                Weld::Join(chest, *holder.interactableGravyObject->rb);
+            else
+                chest.gameObject.AddComponent<FixedJoint>();
+            person.interactableGravyObject->ActivatRagdoll();
+            world.RunSeconds(1);
+            EXPECT_GT(person.interactableGravyObject->rootBone->Position().y, 0.6f + height);
+            const bool stands = world.RunUntil([&] { return !person.Ragdoll()->IsRagdolled(); }, 8);
+            EXPECT_EQ(stands, height == 0) << person.interactableGravyObject->rootBone->Position().y;
+        }
 }
 
 // Nobody would attack a creature that lay there for good, and a battle in the arena would not end.
