@@ -378,16 +378,18 @@ void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
     const bool onActor = layer == Layer::Character || layer == Layer::Enemy;
     const auto* below = onActor ? collision.Object().GetComponentInParent<InteractableGravyObject>() : nullptr;
     if (onActor && !(below && below->IsDead())) return;  // the living move away soon
+    const bool isBelow = !collision.contacts.empty() && collision.contacts.front().normal.y > 0.6f;
     if (!HasRagdoll() && combatActor && !combatActor->posses && !combatActor->dead) {
         EnableTempDisabledChildColliders();
-        if (!_getUpNonHumanoidAfterThrowRoutine.IsRunning() && !_waitPushedTimer) {
+        // A character that hangs on a rail or weld stays as it is when something touches it from the side.
+        const bool hangsOnTie = !isBelow && (!AllRails.empty() || !connectedObjects.empty());
+        if (!_getUpNonHumanoidAfterThrowRoutine.IsRunning() && !_waitPushedTimer && !hangsOnTie) {
             SetLyingDown(true);
             StartGetUpNonHumanoidAfterThrowCoroutine(layer == Layer::Default, 0.5f);
         }
     }
     // Nothing comes to rest on the dead: they may be taken away from under it.
-    if (!onActor && !collision.contacts.empty() && collision.contacts.front().normal.y > 0.6f)
-        Land(collision.body.Get());
+    if (!onActor && isBelow) Land(collision.body.Get());
 }
 
 void InteractableGravyObject::Land(Body* ground) {
@@ -500,6 +502,12 @@ void InteractableGravyObject::TryToGetUpNonHumanoid(bool useGravity, bool clearL
     GORigidbody->SetKinematic(!useGravity);
     GORigidbody->SetUsesGravity(useGravity);
     GORigidbody->SetFrozenAxes(Freeze::Rotation);
+}
+
+bool InteractableGravyObject::IsGettingUp() const {
+    if (HasRagdoll()) return qelRagdoll->State() == RagdollState::BlendToAnim;
+    // A vehicle may begin to drag the character meanwhile, or ice may stop it.
+    return LyingDown && _getUpNonHumanoidAfterThrowRoutine.IsRunning() && !blockNormalize && !combatActor->freezed;
 }
 
 void InteractableGravyObject::SetLyingDown(bool value) {

@@ -114,6 +114,7 @@ public:
     void StopGetUpNonHumanoidAfterThrowCoroutine();
     void TryToGetUpNonHumanoid(bool useGravity, bool clearLyingAtOnce);
     void SetLyingDown(bool value);
+    bool IsGettingUp() const;  // also those with a ragdoll; rails and welds do not hold them meanwhile
     void SetLyingDownFalse() { SetLyingDown(false); }
     void SetFanable() { fanable = true; }
 

@@ -7,11 +7,11 @@
 namespace game {
 
 // Returns the body that holds an end now. Characters are held by their upright body, and by a limb while they are limp.
-// Returns null while they get up: the animation, which moves them then, would fling the other thing away.
+// Returns null while they get up: the turn onto their feet would fling the other thing away, or leave them in the air.
 static Body* HolderOf(Body& tied) {
     const auto* thing = tied.GetComponentInParent<InteractableGravyObject>(true);
+    if (thing && thing->IsGettingUp()) return nullptr;
     if (!thing || !thing->HasRagdoll() || !thing->GORigidbody) return &tied;
-    if (thing->qelRagdoll->State() == RagdollState::BlendToAnim) return nullptr;
     Body& upright = *thing->GORigidbody;
     if (!thing->qelRagdoll->IsRagdolled()) return &upright;
     if (&tied != &upright || !thing->qelRagdoll->root) return &tied;

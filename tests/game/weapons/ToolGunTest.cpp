@@ -500,6 +500,46 @@ TEST(ToolGun, PeopleWhoGetUpDoNotFlingWhatIsJoinedToThem) {
         }
 }
 
+TEST(ToolGun, AnimalsThatLieWhenTheyAreJoinedToSomethingGetUpBesideIt) {
+    for (const GameObjectType type : {GameObjectType::ZoochosisPig, GameObjectType::SpiderSpeaker})
+        for (const float roll : {90.0f, 180.0f}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + " turned by " + std::to_string(roll));
+            ToolScene scene;
+            InteractableGravyObject& animal = scene.Put(type, {-2, 0, 8});
+            InteractableGravyObject& cart = scene.Put(GameObjectType::ShoppingCart, {2, 0, 8});
+            animal.transform.SetPose({-2, animal.height, 8}, Quaternion::Euler(0, 0, roll));
+            animal.Push(Vector3::Zero, 0);
+            scene.RunSeconds(2);
+            Weld::Join(*animal.rb, *cart.rb);
+            const Vector3 place = cart.transform.Position();
+            scene.RunSeconds(8);
+            EXPECT_FALSE(animal.LyingDown);
+            EXPECT_NEAR(animal.transform.Position().y, 0, 0.1f);
+            EXPECT_LT(Vector3::Angle(animal.transform.Up(), Vector3::Up), 5);
+            EXPECT_LT(Vector3::Distance(cart.transform.Position(), place), 0.3f);
+        }
+}
+
+TEST(ToolGun, AnimalsThatHangOnSomethingStayThereWhenTheyAreTouched) {
+    ToolScene scene;
+    InteractableGravyObject& pig = scene.Put(GameObjectType::ZoochosisPig, {-2, 0, 8});
+    InteractableGravyObject& holder = scene.Put(GameObjectType::ModernFridge, {2, 0, 8});
+    InteractableGravyObject& other = scene.Put(GameObjectType::ModernFridge, {-6, 0, 8});
+    holder.Freeze(true);
+    holder.transform.SetPosition({2, 5, 8});
+    pig.transform.SetPosition({-2, 5, 8});
+    Weld::Join(*pig.rb, *holder.rb);
+    pig.Throw();
+    scene.RunSeconds(1);
+    other.transform.SetPosition(pig.transform.Position() + Vector3(0, 0.1f, -2));
+    other.SetRbKinematic(false);
+    other.rb->SetVelocity({0, 1, 5});
+    scene.RunSeconds(1);
+    EXPECT_LT(other.transform.Position().y, 2) << "the fridge has not bounced off the pig";
+    scene.RunSeconds(3);
+    EXPECT_NEAR(pig.transform.Position().y, 5, 0.3f);
+}
+
 TEST(ToolGun, PeopleWhoThawOnATruckStayOnIt) {
     ToolScene scene;
     Navigation().BuildNow();
