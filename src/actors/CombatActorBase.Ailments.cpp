@@ -85,7 +85,8 @@ void CombatActorBase::UnFreeze() {
     freezed = false;
     if (!Ragdoll() || !Ragdoll()->IsRagdolled()) {  // a ragdoll stays down and gets up later
         SetAnimatorEnabled(true);
-        if (WasActive) ActorNavMeshAgent->EnableAgent();  // it would put others onto the ground below a truck
+        // The agent would put an actor who stands on a truck onto the ground below.
+        if (WasActive) ActorNavMeshAgent->EnableAgent();
         StandAfterIce(*this);
     }
     if (health) health->immortal = false;

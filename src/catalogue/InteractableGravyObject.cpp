@@ -605,7 +605,7 @@ void InteractableGravyObject::SetRbKinematic(bool on) {
 }
 
 void InteractableGravyObject::Freeze(bool on) {
-    if (on) StopRoutine(setKinematicRoutine);  // it would forget `fixKinematic` once the object has settled
+    if (on) StopRoutine(setKinematicRoutine);  // the routine clears `fixKinematic` at its end
     SetRbKinematic(on);
     fixKinematic = on;
 }

@@ -15,7 +15,7 @@ static Body* HolderOf(Body& tied) {
     Body& upright = *thing->GORigidbody;
     if (!thing->qelRagdoll->IsRagdolled()) return &upright;
     if (&tied != &upright || !thing->qelRagdoll->root) return &tied;
-    upright.SetKinematic(true);  // it would fall through the ground
+    upright.SetKinematic(true);  // the upright body would fall through the ground
     return thing->qelRagdoll->root.Get();
 }
 

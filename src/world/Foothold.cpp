@@ -91,7 +91,7 @@ void Foothold::Fall() {
 // Gives a thing that has begun to fall the velocity of its ground. Otherwise a truck would drive off under it.
 void Foothold::KeepVelocity() {
     auto* thing = GetComponent<InteractableGravyObject>();
-    if (!thing) return;  // it has just been glued to a vehicle
+    if (!thing) return;  // the thing has just been glued to a vehicle
     const auto* carrier = ground ? ground->GetComponent<Body>() : nullptr;
     const Vector3 velocity = carrier ? carrier->Velocity() : Vector3::Zero;
     if (thing->HasRagdoll())

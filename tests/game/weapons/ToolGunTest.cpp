@@ -460,7 +460,7 @@ TEST(ToolGun, TheSecondEndOfARailCanBePlacedAfterThePersonAtTheFirstHasThawed) {
 TEST(ToolGun, PeopleWhoGetUpDoNotFlingWhatIsJoinedToThem) {
     const auto nothing = [](CombatActorBase&) {};
     const auto dies = [](CombatActorBase& man) { man.Die(); };
-    const auto isRevived = [](CombatActorBase& man) { man.ToolGunResurrect(); };  // or thaws
+    const auto isRevived = [](CombatActorBase& man) { man.ToolGunResurrect(); };
     const struct {
         const char* what;
         std::function<void(CombatActorBase&)> before, after, last;  // `before` the two are joined
