@@ -64,6 +64,12 @@ public:
             registry.SpawnNewObject(Ref<GameObject>(load.Result()), start + place, turn, false, false);
         return *made.Result()->GetComponent<InteractableGravyObject>();
     }
+    // Opens a saved map; false if that takes too long.
+    bool Load(const SaveData& saved) {
+        saves.StartRoutine(saves.LoadSavedContent(saved));
+        RunFrames(2);
+        return RunUntil([] { return !*SaveManager::isLoading; }, 20);
+    }
     MyRope& Tie(InteractableGravyObject& first, InteractableGravyObject& second) {
         auto* rope = Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
         rope->SetStartPoint(HitOn(first));
@@ -283,9 +289,7 @@ TEST(SavedMap, RopesRodsRailsAndWeldsHoldWhatTheyHeld) {
     EXPECT_EQ(held.size(), 31u);
     for (int load = 0; load < 2; ++load) {
         StartedGame game(folder.path);
-        game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-        game.RunFrames(2);
-        ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+        ASSERT_TRUE(game.Load(saved));
         game.RunSeconds(2);
         EXPECT_EQ(HeldByLines(), held) << load;
         for (const auto& [last, height] : heights) game.Find(last)->rb->WakeUp();
@@ -338,9 +342,7 @@ TEST(SavedMap, CompositionsStandAnywhereAndAreSavedWithTheMap) {
         EXPECT_EQ(saved.savedObjects.size(), 9u) << "the beds belong to their cars";
     }
     StartedGame game(folder.path);
-    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(saved));
     for (const GameObjectType type : {Barrel, BaseFloor, PlatformCar}) EXPECT_EQ(count(type), 3) << NameOf(type);
 }
 
@@ -371,9 +373,7 @@ TEST(SavedMap, WhoeverHangsInTheAirStaysThereUntilTheHolderIsGone) {
     const auto height = [&](GameObjectType type) { return game.Find(type)->transform.Position().y - game.start.y; };
     game.RunSeconds(3);
     for (const GameObjectType type : hanging) EXPECT_GT(height(type), 2) << NameOf(type);
-    game.saves.StartRoutine(game.saves.LoadSavedContent(game.saves.TakeRecord()));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(game.saves.TakeRecord()));
     game.RunSeconds(2);
     for (const GameObjectType type : hanging) EXPECT_GT(height(type), 2) << NameOf(type);
     Destroy(game.Find(Container)->gameObject);
@@ -434,9 +434,7 @@ TEST(SavedMap, ACompositionOpensInItsRoomAndIsBuiltOn) {
     saved.kelvarySaver = SmallComposition();
     saved.characterPos = {0, 3, 12};
     saved.characterRot = Quaternion::Identity;
-    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(saved));
     game.RunSeconds(2);
     ASSERT_TRUE(Saver::Instance());
     const KelvarySaver again = Saver::Instance()->Save();
@@ -478,9 +476,7 @@ TEST(SavedMap, ThingsThatThisGameLacksAreSavedAgain) {
         saved.kelvarySaver.objects[0].gameObjectType = newer;
         saved.kelvarySaver.objects[2].abstractNestedObjects[0].gameObjectType = newer;
         if (map == std::string("Flatgrass")) saved.savedObjects.swap(saved.kelvarySaver.objects);
-        game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-        game.RunFrames(2);
-        ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+        ASSERT_TRUE(game.Load(saved));
         const SaveData again = game.saves.TakeRecord();
         const auto& objects = again.IsComposition() ? again.kelvarySaver.objects : again.savedObjects;
         ASSERT_EQ(objects.size(), 3u);
@@ -509,9 +505,7 @@ TEST(SavedMap, FiveHundredThingsAreThereWithinThreeSeconds) {
     }
     StartedGame game(folder.path);
     const double before = game.Time().RealNow();
-    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(saved));
     constexpr double fixedWaits = 0.3 + 2;
     EXPECT_LT(game.Time().RealNow() - before - fixedWaits, 3);
     EXPECT_GE(SaveManager::objectsToSave->size(), 500u);
@@ -537,9 +531,7 @@ TEST(SavedMap, ThePlayerTouchesNothingWhileItLoads) {
         saved = game.saves.TakeRecord();
     }
     StartedGame game(folder.path);
-    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(saved));
     game.RunSeconds(1);
     const auto after = tower();
     ASSERT_EQ(after.size(), before.size());
@@ -584,9 +576,7 @@ TEST(SavedMap, PaintAndBalloonsKeepTheirPlacesAndColours) {
         saved = game.saves.TakeRecord();
     }
     StartedGame game(folder.path);
-    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(saved));
     game.RunSeconds(2);
     EXPECT_EQ(colorsIn(game), colors);
     for (const GameObjectType type : {CameraMan, SpeakerMan}) EXPECT_LT(distance(game, type), 0.7f) << NameOf(type);
@@ -621,9 +611,7 @@ TEST(SavedMap, PaintStaysOnWhoeverIsJustGettingUp) {
         saved = game.saves.TakeRecord();
     }
     StartedGame game(folder.path);
-    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(saved));
     game.RunSeconds(2);
     EXPECT_EQ(countPaint(game), strokes);
 }
@@ -646,9 +634,7 @@ TEST(SavedMap, FrozenPeopleUnderBalloonsStayStiffAndOnTheGround) {
         saved = game.saves.TakeRecord();
     }
     StartedGame game(folder.path);
-    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(saved));
     game.RunSeconds(4);
     const InteractableGravyObject& man = *game.Find(CameraMan);
     EXPECT_EQ(man.baloons.size(), 4u);
@@ -672,9 +658,7 @@ TEST(SavedMap, PeopleHighUpUnderBalloonsHangThereOnTheSameStrings) {
         saved = game.saves.TakeRecord();
     }
     StartedGame game(folder.path);
-    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(saved));
     const InteractableGravyObject& man = *game.Find(CameraMan);
     EXPECT_GT(man.rootBone->Position().y, height - 1);
     ASSERT_EQ(man.baloons.size(), 4u);
@@ -709,9 +693,7 @@ TEST(SavedMap, KeepsWhatStandsOnTheTablesOfAHouse) {
         saved = game.saves.TakeRecord();
     }
     StartedGame game(folder.path, "School");
-    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(saved));
     game.RunSeconds(1);
     EXPECT_LT(Vector3::Distance(game.Find(Laptop)->transform.Position(), place), 0.1f);
 }
@@ -737,9 +719,7 @@ TEST(SavedMap, FurnitureHoldsWhatIsTiedToItFromOutsideWhileThePlayerIsFarAway) {
         saved = game.saves.TakeRecord();
     }
     StartedGame game(folder.path, "School");
-    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(saved));
     const auto* weld = game.Find(Laptop)->GetComponentInChildren<Weld>();
     EXPECT_TRUE(weld && weld->secondRb->Name() == "table");
     const Rail* rail = game.Find(Chair)->rail.Get();
@@ -822,9 +802,7 @@ TEST(SavedMap, ACarStandsWhereAnotherHadBeenPushedAway) {
     game.Put(WhiteCar, place - game.start);
     game.RunSeconds(1);
     const SaveData saved = game.saves.TakeRecord();
-    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(saved));
     game.RunSeconds(2);
     const Transform& car = StartedGame::Find(WhiteCar)->transform;
     EXPECT_LT(Vector3::Distance(car.Position(), place), 0.3f);
@@ -842,9 +820,7 @@ TEST(SavedMap, WhoWasToldToDanceDancesOn) {
     const std::string text = PlainJson::Write(game.saves.TakeRecord());
     EXPECT_EQ(text.find("Behaviour"), text.rfind("Behaviour")) << "whoever hunts is stored as before";
     const auto saved = PlainJson::Read<SaveData>(text);
-    game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(*saved));
     game.RunSeconds(1);
     EXPECT_EQ(game.Find(CameraMan)->combatActor->CurrentBehaviorType(), ActorBehaviorType::Dancer);
     EXPECT_EQ(game.Find(SpeakerMan)->combatActor->CurrentBehaviorType(), ActorBehaviorType::Default);
@@ -860,9 +836,7 @@ TEST(SavedMap, TheMapsOwnCarStaysWhereItsDriverSaved) {
     game.RunSeconds(2);
     const Vector3 place = car.transform.Position();
     const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
-    game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(*saved));
     game.RunSeconds(1);
     const auto* parked = FindOwnNear(place)->GetComponent<IVehicle>();
     ASSERT_TRUE(parked);
@@ -903,9 +877,7 @@ TEST(SavedMap, WhoRidesALiftOrAGondolaStillDoesAfterALoad) {
         game.RunSeconds(seconds);
         const std::vector<Vector3> before = places();
         const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
-        game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
-        game.RunFrames(2);
-        ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+        ASSERT_TRUE(game.Load(*saved));
         game.RunSeconds(3);
         const std::vector<Vector3> after = places();
         for (size_t i = 0; i < before.size(); ++i) {
@@ -933,9 +905,7 @@ TEST(SavedMap, AHighThingThatLeansWithItsGondolaDoesNotFallOverAfterALoad) {
     game.Put(ModernFridge, gondola->transform.TransformPoint({0, -2.1f, 0}) - game.start);
     game.RunSeconds(21);
     const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
-    game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(*saved));
     game.RunSeconds(1);
     EXPECT_GT(game.Find(ModernFridge)->transform.Up().y, 0.95f);
 }
@@ -950,9 +920,7 @@ TEST(SavedMap, WhoStandsOverALiftDoesNotFallDownItsShaftAfterALoad) {
     Character::Instance()->MoveTo(FindComponent<MovingFloor>()->transform.Position().WithY(16.1f));
     game.RunSeconds(0.2);
     const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
-    game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(*saved));
     game.RunSeconds(1);
     EXPECT_NEAR(Character::Instance()->transform.Position().y, 16.1f, 0.1f);
 }
@@ -972,9 +940,7 @@ TEST(SavedMap, TheMapsOwnHorseStaysOnTheTrain) {
     game.RunSeconds(10);
     const Vector3 before = place();
     const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
-    game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(*saved));
     game.RunSeconds(1);
     EXPECT_LT(before.Length(), 6);
     EXPECT_LT(Vector3::Distance(place(), before), 0.2f);
@@ -1006,9 +972,7 @@ TEST(SavedMap, TheMapsTrailersAndHorseStayWhereTheyWereLeftWithTheirLoads) {
         const Pose left = FindOwn(name).GetPose();
         const Vector3 above = load == None ? Vector3() : game.Find(load)->transform.Position();
         const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
-        game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
-        game.RunFrames(2);
-        ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+        ASSERT_TRUE(game.Load(*saved));
         game.RunSeconds(1);
         EXPECT_LT(Vector3::Distance(FindOwn(name).Position(), left.position), 0.05f);
         EXPECT_LT(Quaternion::Angle(FindOwn(name).Rotation(), left.rotation), 3);
@@ -1034,9 +998,7 @@ TEST(SavedMap, TheMapsVehiclesStayFrozenInTheAirLevitateOnAndKeepTheirRockets) {
     for (int load = 0; load < 2; ++load) {
         const float rose = FindOwn("Trailer").Position().y;
         const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
-        game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
-        game.RunFrames(2);
-        ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+        ASSERT_TRUE(game.Load(*saved));
         game.RunSeconds(2);
         EXPECT_TRUE(find("HorseCart")->IsFrozen());
         EXPECT_LT(Vector3::Distance(FindOwn("HorseCart").Position(), high), 0.05f);
@@ -1062,9 +1024,7 @@ TEST(SavedMap, ATrailerStillHangsOnItsCarWithWhatIsWeldedToIt) {
     Weld::Join(*FindOwn("HorseCart").GetComponent<Body>(), *FindOwn("Trailer").GetComponent<Body>());
     for (int load = 0; load < 2; ++load) {
         const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
-        game.saves.StartRoutine(game.saves.LoadSavedContent(*saved));
-        game.RunFrames(2);
-        ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+        ASSERT_TRUE(game.Load(*saved));
         game.RunSeconds(1);
         EXPECT_TRUE(game.Find(WhiteCar)->MyCarController->ConnectedTrailer);
         EXPECT_EQ(game.Find(Fridge)->connectedObjects.size(), 1u);
@@ -1087,9 +1047,7 @@ TEST(SavedMap, VehiclesFromTheCatalogueAlsoStayWhereTheyWereLeft) {
             return found;
         };
         const auto load = [&](const SaveData& saved) {
-            game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-            game.RunFrames(2);
-            ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+            ASSERT_TRUE(game.Load(saved));
             game.RunSeconds(1);
             ASSERT_EQ(vehicles().size(), count);
         };
@@ -1162,9 +1120,7 @@ TEST(SavedMap, ProportionsComeBackAndOnlyWhoHasSomeStoresThem) {
         saved = *PlainJson::Read<SaveData>(text);
     }
     StartedGame game(folder.path);
-    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-    game.RunFrames(2);
-    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    ASSERT_TRUE(game.Load(saved));
     EXPECT_EQ(head(CameraMan)->LocalScale().x, 2);
     EXPECT_EQ(head(SpeakerMan)->LocalScale().x, 1);
 }
@@ -1178,9 +1134,7 @@ TEST(SavedMap, TheTenthLoadIsLikeTheFirst) {
         saved.mapName = "Flatgrass";
         saved.characterPos = game.start;
         saved.characterRot = Quaternion::Identity;
-        game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
-        game.RunFrames(2);
-        ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+        ASSERT_TRUE(game.Load(saved));
         game.RunSeconds(1);
     };
     const auto templates = [] {
