@@ -489,6 +489,10 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
         actor->Die(false, false, true);
     else if (lies)
         thing->ActivatRagdoll();
+    // A dead creature rests already, and falls by itself if it isn't on the ground. If all fell at once, heaps of them
+    // would be flung apart.
+    if (record.dead && thing && thing->GORigidbody && !thing->HasRagdoll() && !IsCarried(*thing->GORigidbody))
+        thing->SetRbKinematic(true);
     if (lies && thing->qelRagdoll->IsRagdolled()) {
         // In a composition, the limbs of those who aren't glued to a vehicle refer to the room where it was built.
         if (isGlued)

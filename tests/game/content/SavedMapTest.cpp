@@ -381,6 +381,27 @@ TEST(SavedMap, WhoeverHangsInTheAirStaysThereUntilTheHolderIsGone) {
     for (const GameObjectType type : hanging) EXPECT_LT(height(type), 1.5f) << NameOf(type);
 }
 
+TEST(SavedMap, DeadCreaturesLieInTheirHeapAfterALoad) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    for (int i = 0; i < 12; ++i) {
+        game.Put(GToilet, {float(i % 3) - 1, 0, 9 + float(i % 4)}).combatActor->Die();
+        game.RunSeconds(1);
+    }
+    game.RunSeconds(10);
+    const auto places = [] {
+        std::vector<Vector3> all;
+        for (const auto& each : *SaveManager::objectsToSave)
+            if (each) all.push_back(each->transform.Position());
+        return all;
+    };
+    const std::vector<Vector3> before = places();
+    ASSERT_TRUE(game.Load(game.saves.TakeRecord()));
+    game.RunSeconds(4);
+    for (const Vector3 place : places())
+        EXPECT_TRUE(std::ranges::any_of(before, [&](Vector3 was) { return Vector3::Distance(was, place) < 0.2f; }));
+}
+
 TEST(SavedMap, WhatHangsInTheBuildingRoomHangsOnEveryMap) {
     TemporaryFolder folder;
     SaveData saved;
