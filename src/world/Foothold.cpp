@@ -25,7 +25,7 @@ Routine Foothold::Watch() {
             FindGround();
         } else if (HasLostGround()) {
             isOnGround = false;
-            Fall();
+            if (!IsBound()) Fall();
         }
         if (isOnGround && !lies && ground->GetComponent<MovingFloor>()) co_await Ride();
     }
@@ -62,9 +62,15 @@ bool Foothold::StandsFirm() const {
     if (!thing || !thing->rb || !thing->rb->IsKinematic() || thing->fixKinematic || thing->holded) return false;
     const CombatActorBase* actor = thing->combatActor.Get();
     if (!actor) return true;
-    const bool hangs = actor->freezed || actor->roped || thing->LevitationActive || !thing->baloons.empty();
-    return !Walks(*actor) && !actor->dead && !actor->Flies() && !hangs && !thing->LyingDown &&
+    const bool floats = thing->LevitationActive || !thing->baloons.empty();
+    return !Walks(*actor) && !actor->dead && !actor->Flies() && !floats && !thing->LyingDown &&
            !(thing->HasRagdoll() && thing->qelRagdoll->IsRagdolled());
+}
+
+// Whether the actor is tied, or frozen with ice, and so stays where he is when his ground is taken away.
+bool Foothold::IsBound() const {
+    const auto* thing = GetComponent<InteractableGravyObject>();
+    return thing && thing->combatActor && (thing->combatActor->freezed || thing->combatActor->roped);
 }
 
 // Whether this is a creature that has just died on its feet and doesn't lie yet.

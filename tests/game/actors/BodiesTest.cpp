@@ -181,32 +181,52 @@ TEST(Bodies, EveryDeadCreatureLiesOnTheGroundAndFallsWithIt) {
     expectThemAt(0);
 }
 
-// The deck of a truck or train drives off with the dead on it, or they die while it drives.
+// The deck of a truck or train, which can drive off.
+Body& AddDeck(ActorWorld& world) {
+    GameObject& deck = world.AddBox({0, 0.5f, 0}, {8, 0.4f, 8});
+    deck.AddComponent<MovingFloor>();
+    auto& body = deck.AddComponent<Body>();
+    body.SetMass(5000);
+    body.SetUsesGravity(false);
+    body.SetFrozenAxes(Freeze::PositionY | Freeze::Rotation);
+    return body;
+}
+
+void DriveOff(ActorWorld& world, Body& deck) {
+    for (const float speed : {2, 4, 6}) {
+        deck.SetVelocity({speed, 0, 0});
+        world.RunSeconds(0.5);
+    }
+}
+
+// They die before the deck drives off, or on the way.
 TEST(Bodies, TheDeadStayOnTheDeckThatTheyLieOn) {
     for (const GameObjectType type : {GameObjectType::ZoochosisPig, Person})
         for (const bool diesOnTheWay : {false, true}) {
             SCOPED_TRACE(Format("{0} dies on the way: {1}", NameOf(type), diesOnTheWay));
             ActorWorld world;
-            GameObject& deck = world.AddBox({0, 0.5f, 0}, {8, 0.4f, 8});
-            deck.AddComponent<MovingFloor>();
-            auto& body = deck.AddComponent<Body>();
-            body.SetMass(5000);
-            body.SetUsesGravity(false);
-            body.SetFrozenAxes(Freeze::PositionY | Freeze::Rotation);
+            Body& deck = AddDeck(world);
             CombatActorBase& actor = world.Spawn(type, {0, 0.7f, 0}, Enemies);
-            const auto driveOff = [&] {
-                for (const float speed : {2, 4, 6}) {
-                    body.SetVelocity({speed, 0, 0});
-                    world.RunSeconds(0.5);
-                }
-            };
-            if (diesOnTheWay) driveOff();
+            if (diesOnTheWay) DriveOff(world, deck);
             actor.Die();
             world.RunSeconds(3);
-            if (!diesOnTheWay) driveOff();
+            if (!diesOnTheWay) DriveOff(world, deck);
             const Vector3 place = actor.Ragdoll() ? actor.Ragdoll()->root->Position() : actor.transform.Position();
-            EXPECT_LT(Vector3::Distance(place, deck.GetTransform().Position()), 2);
+            EXPECT_LT(Vector3::Distance(place, deck.transform.Position()), 2);
         }
+}
+
+TEST(Bodies, TheTiedAndTheFrozenRideAlong) {
+    for (const bool isFrozen : {false, true}) {
+        SCOPED_TRACE(isFrozen);
+        ActorWorld world;
+        Body& deck = AddDeck(world);
+        CombatActorBase& actor = world.Spawn(isFrozen ? GameObjectType::ZoochosisPig : Person, {0, 0.7f, 0}, Enemies);
+        isFrozen ? actor.FreezeIce() : actor.SetRoped();
+        world.RunSeconds(1);
+        DriveOff(world, deck);
+        EXPECT_LT(Vector3::Distance(actor.transform.Position(), deck.transform.Position()), 1);
+    }
 }
 
 // An actor that was knocked over can be touched where its limbs lie, and no longer where it stood.
