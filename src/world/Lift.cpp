@@ -33,14 +33,17 @@ Lift::Now Lift::At(double time) const {
     return {Math::Lerp(doors[from].height, doors[to].height, eased), from, open < 0.01f ? 0 : open};
 }
 
-void Lift::Start() { transform.SetPosition(transform.Position().WithY(At(Realtime().ServerTime()).height)); }
+void Lift::Start() {
+    time = Realtime().ServerTime();
+    transform.SetPosition(transform.Position().WithY(At(time).height));
+}
 
 void Lift::PhysicsStep() {
-    // The server's time stands still during a frame. If the cabin moved by it, some steps would be twice as long as
-    // others, and throw up what lies in the cabin.
-    constexpr double late = 0.1;  // seconds
-    time += Time().Delta();
-    if (const double server = Realtime().ServerTime(); std::abs(time - server) > late) time = server;
+    // The server's time stands still during a frame, and runs ten times as fast as the game in slow motion. If the
+    // cabin caught up with it at once, it would throw out whatever lies there.
+    const double round = (stay + ride) * 2 * double(doors.size() - 1);  // seconds to the top and back
+    const double behind = std::remainder(Realtime().ServerTime() - time, round);
+    time += Time().Delta() * std::clamp(1 + behind / 2, 0.8, 1.2);
     const Now now = At(time);
     GetComponent<Body>()->MoveTo(transform.Position().WithY(now.height));
     for (size_t i = 0; i < doors.size(); ++i) Slide(doors[i], i == now.storey ? now.open : 0);

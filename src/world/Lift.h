@@ -31,7 +31,7 @@ private:
     void Slide(const Door& door, float open) const;
     static void ClearDoorway(const Door& door);
 
-    double time = 0;  // the server's time, which grows evenly from physics step to physics step
+    double time = 0;  // follows the time of the server without jumps
 };
 
 }  // namespace game

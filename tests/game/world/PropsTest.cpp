@@ -198,6 +198,33 @@ TEST(Lift, TakesThePlayerToTheTopAndBack) {
     EXPECT_TRUE(lift.doors[0].left->GetComponentInChildren<Collider>(true)->Enabled()) << "one falls into the shaft";
 }
 
+// In slow motion, and where few pictures a second are drawn, the physics steps and the server's time part.
+TEST(Lift, KeepsItsLoad) {
+    const struct {
+        float scale;
+        double frame;  // seconds
+    } cases[] = {{0.1f, 1 / 60.0}, {1, 1 / 8.0}};
+    for (const auto& [scale, frame] : cases) {
+        SCOPED_TRACE(frame);
+        TestWorld world;
+        SetUpCollisionLayers();
+        OpenMap("Hotel");
+        world.RunRealSeconds(2.5);
+        const auto& lift = *FindComponent<game::Lift>();
+        GameObject& crate = GameObject::Create("Crate");
+        crate.GetTransform().SetPosition(lift.transform.Position() + Vector3(0, 0.2f, 0));
+        crate.AddComponent<BoxCollider>().SetSize(Vector3::One * 0.4f);
+        crate.AddComponent<Body>();
+        world.RunSeconds(0.5);
+        Time().SetScale(scale);
+        Time().SetPhysicsStep(0.02f * scale);
+        for (double passed = 0; passed < 30; passed += frame) {
+            world.Step(frame);
+            ASSERT_LT(Vector3::Distance(crate.GetTransform().Position(), lift.transform.Position()), 0.6f) << passed;
+        }
+    }
+}
+
 TEST(Lift, ClosesItsDoorOnNobody) {
     TestWorld world;
     SetUpCollisionLayers();
