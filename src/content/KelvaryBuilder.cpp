@@ -78,8 +78,10 @@ Task<> KelvaryBuilder::Build(KelvarySaver composition) {
         if (!made) continue;
         gameObjects.emplace_back(made);
         auto* actor = made->GetComponent<CombatActorBase>();
-        const bool isTied = record.Number != 0 && !record.ragdolled;
-        if (actor && !actor->Flies() && !record.fixKinemtic && !isTied) standing.emplace_back(actor);
+        // In the room where the composition was built. Whoever hung in the air there, or stood on a thing, still does.
+        constexpr float aboveFloor = 0.1f;  // metres
+        if (actor && transform.InverseTransformPoint(actor->transform.Position()).y < aboveFloor)
+            standing.emplace_back(actor);
     }
     for (const Ref<CombatActorBase>& actor : standing)
         if (actor) StandOnGround(*actor);

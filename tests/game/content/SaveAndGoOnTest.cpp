@@ -819,6 +819,25 @@ TEST(SaveAndGoOn, PeopleOfACompositionStandOnTheGroundOfEachMap) {
     }
 }
 
+TEST(SaveAndGoOn, AnAnimalOfACompositionStandsWithItsFeetOnTwoBarrels) {
+    SavedScene scene;
+    AbstractSavedObject left, right, pig;
+    left.gameObjectType = right.gameObjectType = GameObjectType::Barrel;
+    left.fixKinemtic = right.fixKinemtic = true;
+    pig.gameObjectType = GameObjectType::ZoochosisPig;
+    left.position = {-0.4f, 0, 0};
+    right.position = {0.4f, 0, 0};
+    pig.position = {0, 1, 0};
+    for (auto* each : {&left, &right, &pig}) each->rotation = Quaternion::Identity;
+    auto& builder = GameObject::Create("Builder").AddComponent<KelvaryBuilder>();
+    builder.transform.SetPosition({0, 0, 8});
+    KelvarySaver composition;
+    composition.objects = {left, right, pig};
+    builder.Build(composition);
+    scene.RunSeconds(3);
+    EXPECT_GT(scene.Find(GameObjectType::ZoochosisPig)->transform.Position().y, 0.8f);
+}
+
 TEST(SaveAndGoOn, WhatLiesOnItsSideInACompositionLiesOnEveryMap) {
     SavedScene scene;
     AbstractSavedObject fridge;
