@@ -473,6 +473,7 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     if (!actor || !object) co_return;
     const bool lies = record.ragdolled && thing && thing->HasRagdoll() && record.rootBonePos.IsFinite();
     const bool isGlued = frame && frame->GetComponent<IVehicle>();
+    const bool isFrozen = record.freezed && !isGlued;  // parts of vehicles are no actors any more
     if (!frame && (lies || (record.dead && record.rootBonePos.IsFinite() && record.rootBonePos != Vector3::Zero))) {
         // A dead or lying actor may be away from the place where he stood, perhaps on another floor.
         Vector3 place = PlaceNow({record.rootBonePos, {}}).position;
@@ -481,8 +482,8 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
         object->GetTransform().SetPosition(place);
     }
     // Frozen people would topple. They are held until LetGo, as things are, since they may lean on a rope.
-    const bool isStiff = record.freezed && !record.dead && !lies && thing && thing->HasRagdoll() &&
-                         thing->GORigidbody && !IsCarried(*thing->GORigidbody);
+    const bool isStiff = isFrozen && !record.dead && !lies && thing && thing->HasRagdoll() && thing->GORigidbody &&
+                         !IsCarried(*thing->GORigidbody);
     if (thing && (record.fixKinemtic || isStiff)) thing->Freeze(true);
     if (record.dead && thing && !thing->HasRagdoll()) LayDown(*actor, *thing, record.ragdolled);
     if (record.dead)
@@ -512,7 +513,7 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     if (record.virus) actor->Virus(false);
     if (record.immortal) actor->Immortal();
     PutOnSpot(*object, record.roviroData);
-    if (!record.freezed) co_return;
+    if (!isFrozen) co_return;
     co_await actor->StartRoutine(actor->DelayFreeze(record.freezeType));
     if (!isStiff || !thing || record.fixKinemtic) co_return;
     thing->fixKinematic = false;

@@ -31,6 +31,12 @@ static size_t CostOf(const std::vector<AbstractSavedObject>& things) {
     return cost;
 }
 
+static size_t CostOf(const std::vector<MovedCar>& vehicles) {
+    size_t cost = 0;
+    for (const MovedCar& vehicle : vehicles) cost += 1 + moving * vehicle.Rockets.size() + vehicle.Welds.size();
+    return cost;
+}
+
 static size_t CostOf(const DrawingsSavedData& paint) {
     size_t cost = paint.DrawingsData.size() / strokes;
     for (const DrawingData& stroke : paint.DrawingsData) cost += stroke.Points.size() / points;
@@ -44,7 +50,7 @@ std::optional<SaveData> SaveReader::Read(std::string_view text, std::string* pro
     const KelvarySaver& composition = save->kelvarySaver;
     const size_t lines =
         save->savedRopes.size() + save->savedRails.size() + composition.Ropes.size() + composition.Rails.size();
-    const size_t cost = CostOf(save->savedObjects) + CostOf(composition.objects) + lines +
+    const size_t cost = CostOf(save->savedObjects) + CostOf(composition.objects) + lines + CostOf(save->MovedCars) +
                         CostOf(save->DrawingsSavedData) + save->presetName.size() / letters;
     // When the save is stored, members that the text left out are added. A large save may then be too large to be read.
     constexpr size_t large = 1 << 20;

@@ -471,6 +471,20 @@ TEST(SavedFiles, ThatAskForTooMuchOpenOrAreRefusedWithAWord) {
          true},
         {"thousands of ropes between a car and a fridge", PlainJson::Write(tied), true},
         {"more rockets", map + R"({"rocketsPositions":[)" + Repeat("{}", 5000) + "]}]}", false},
+        {"rockets on the map's car",
+         R"({"mapName":"Flatgrass","MovedCars":[{"Rockets":[)" + Repeat("{}", 5000) + "]}]}", false},
+        {"a car with frozen people on it",
+         map +
+             made(PlatformCar,
+                  [&](AbstractSavedObject& car) {
+                      car.abstractNestedObjects.resize(60, thing);
+                      for (AbstractSavedObject& man : car.abstractNestedObjects) {
+                          man.gameObjectType = CameraMan;
+                          man.freezed = true;
+                      }
+                  }) +
+             "]}",
+         true},
         {"a giant's hips",
          map +
              made(CameraMan,
