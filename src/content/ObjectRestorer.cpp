@@ -20,7 +20,6 @@
 #include "engine/base/Coroutine.h"
 #include "engine/data/Resources.h"
 #include "engine/nav/NavAgent.h"
-#include "engine/nav/NavMesh.h"
 #include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/party/RoviroSpotsContainer.h"
@@ -84,16 +83,6 @@ bool IsAbove(const MovingFloor& floor, Vector3 point, Vector3 saved) {
         const RaycastHit between = Physics().Raycast({saved + Vector3::Up * 0.1f, Vector3::Down}, point.y - below.y,
                                                      Layer::Mask(Layer::Default), Triggers::Ignore);
         return !between || between.collider->GetComponentInParent<MovingFloor>();
-    });
-}
-
-// Whether the body stands on a floor that moves at the moment. Such bodies must not be kinematic while the map is
-// loading, or the floor would leave them behind.
-bool IsCarried(const Body& body) {
-    return std::ranges::any_of(FindComponents<MovingFloor>(), [&](const MovingFloor* floor) {
-        constexpr float standing = 0.1f;  // metres a second
-        const Vector3 place = body.transform.Position();
-        return floor->GetComponent<Body>()->VelocityAt(place).Length() > standing && IsAbove(*floor, place, place);
     });
 }
 
@@ -210,7 +199,7 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
         if (!thing->setRbKinematicOnCollision) thing->waitKinematic = true;
         thing->fixKinematic = IsFixed(*object, record);
         for (Body* body : object->GetComponentsInChildren<Body>())
-            if (!body->IsKinematic() && (thing->fixKinematic || !IsCarried(*body))) {
+            if (!body->IsKinematic()) {
                 body->SetKinematic(true);
                 if (!thing->fixKinematic || thing->rb != body) resting.emplace_back(body);
             }
@@ -233,10 +222,7 @@ void ObjectRestorer::RestoreRockets(GameObject& vehicle, const std::vector<Saved
     states.push_back(AddRockets(vehicle, rockets));
 }
 
-void ObjectRestorer::LetLevitate(InteractableGravyObject& thing) {
-    thing.SetRbKinematic(true);
-    levitating.emplace_back(thing);
-}
+void ObjectRestorer::LetLevitate(InteractableGravyObject& thing) { levitating.emplace_back(thing); }
 
 // Whether this is an actor that hung on a rope, rail or weld when the map was saved. It is on its feet now, and would
 // stay in the air even if nothing held it any more.
@@ -259,19 +245,14 @@ Task<> ObjectRestorer::LetGo() {
         if (!thing->rail) thing->ActivatRagdoll();  // a rail holds characters by the body that they have upright
         thing->Throw();
     }
-    for (const auto& thing : levitating) {
-        if (!thing) continue;
-        thing->SetRbVelocity({});  // creatures have begun to fall by now
-        thing->ApplyLevitation({});
-    }
+    for (const auto& thing : levitating)
+        if (thing) thing->ApplyLevitation({});
     std::vector<std::pair<Ref<Body>, Pose>> places;
     for (const Ref<Body>& body : std::exchange(resting, {})) {
         if (!body) continue;
         const Pose place = body->transform.GetPose();
         const auto* thing = body->GetComponentInParent<InteractableGravyObject>();
         if (thing && thing->LevitationActive) continue;  // ApplyLevitation has set the body free
-        // Characters who have got up or thawed meanwhile move their bodies themselves.
-        if (thing && thing->HasRagdoll() && !thing->qelRagdoll->IsRagdolled() && !thing->combatActor->freezed) continue;
         const bool isTied = thing && !thing->ropes.empty();
         // A tied thing with nothing below it hangs on its rope, and may swing.
         if (wholeMap && (!isTied || Physics().Raycast({place.position + Vector3::Up * 0.02f, Vector3::Down}, 0.1f)))
@@ -457,13 +438,7 @@ static void LayLimbs(const QelRagdoll& ragdoll, const AbstractSavedObject& recor
 Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, Ref<Transform> frame) {
     const Ref<InteractableGravyObject> thing(object->GetComponent<InteractableGravyObject>());
     const Ref<CombatActorBase> actor(object->GetComponent<CombatActorBase>());
-    if (!actor) {
-        // The thing hung or lay on another one, and falls when all objects are there.
-        const bool onGround = Navigation().Nearest(object->GetTransform().Position(), 1).has_value();
-        if (thing && thing->rb && !thing->fixKinematic && !onGround && thing->rb->IsKinematic())
-            resting.push_back(thing->rb);
-        co_return;
-    }
+    if (!actor) co_return;
     if (auto* flyer = dynamic_cast<FlyingEnemy*>(actor.Get())) flyer->flyUpOnStart = false;
     if (!NameOf(record.Behaviour).empty()) actor->SelectedBehaviorType = record.Behaviour;
     const double end = Time().RealNow() + 3;  // real time; one object with a fault must not hold up all others
@@ -473,7 +448,6 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     if (!actor || !object) co_return;
     const bool lies = record.ragdolled && thing && thing->HasRagdoll() && record.rootBonePos.IsFinite();
     const bool isGlued = frame && frame->GetComponent<IVehicle>();
-    const bool isFrozen = record.freezed && !isGlued;  // parts of vehicles are no actors any more
     if (!frame && (lies || (record.dead && record.rootBonePos.IsFinite() && record.rootBonePos != Vector3::Zero))) {
         // A dead or lying actor may be away from the place where he stood, perhaps on another floor.
         Vector3 place = PlaceNow({record.rootBonePos, {}}).position;
@@ -481,10 +455,7 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
         if (std::abs(place.y - stood) < 2 * record.scale.y) place.y = stood;
         object->GetTransform().SetPosition(place);
     }
-    // Frozen people would topple. They are held until LetGo, as things are, since they may lean on a rope.
-    const bool isStiff = isFrozen && !record.dead && !lies && thing && thing->HasRagdoll() && thing->GORigidbody &&
-                         !IsCarried(*thing->GORigidbody);
-    if (thing && (record.fixKinemtic || isStiff)) thing->Freeze(true);
+    if (thing && record.fixKinemtic) thing->Freeze(true);
     if (record.dead && thing && !thing->HasRagdoll()) LayDown(*actor, *thing, record.ragdolled);
     if (record.dead)
         actor->Die(false, false, true);
@@ -492,8 +463,7 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
         thing->ActivatRagdoll();
     // A dead creature rests already, and falls by itself if it isn't on the ground. If all fell at once, heaps of them
     // would be flung apart.
-    if (record.dead && thing && thing->GORigidbody && !thing->HasRagdoll() && !IsCarried(*thing->GORigidbody))
-        thing->SetRbKinematic(true);
+    if (record.dead && thing && !thing->HasRagdoll()) thing->SetRbKinematic(true);
     if (lies && thing->qelRagdoll->IsRagdolled()) {
         // In a composition, the limbs of those who aren't glued to a vehicle refer to the room where it was built.
         if (isGlued)
@@ -502,7 +472,7 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
         else if (!frame)
             LayLimbs(*thing->qelRagdoll, record, PlaceNow({record.rootBonePos, {}}));
         for (const Ref<Body>& limb : thing->qelRagdoll->rigidBodies) {
-            if (!limb || IsCarried(*limb)) continue;
+            if (!limb) continue;
             limb->SetKinematic(true);
             resting.push_back(limb);
         }
@@ -513,11 +483,9 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     if (record.virus) actor->Virus(false);
     if (record.immortal) actor->Immortal();
     PutOnSpot(*object, record.roviroData);
-    if (!isFrozen) co_return;
+    if (!record.freezed || isGlued) co_return;  // parts of vehicles are no actors any more
     co_await actor->StartRoutine(actor->DelayFreeze(record.freezeType));
-    if (!isStiff || !thing || record.fixKinemtic) co_return;
-    thing->fixKinematic = false;
-    resting.push_back(thing->GORigidbody);
+    if (thing && thing->GORigidbody && !thing->GORigidbody->IsKinematic()) resting.push_back(thing->GORigidbody);
 }
 
 }  // namespace game

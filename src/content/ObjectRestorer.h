@@ -36,8 +36,7 @@ public:
     Task<> LetGo();
     // Sticks saved rockets onto a vehicle of the map. Keep `rockets` until Finish has ended.
     void RestoreRockets(GameObject& vehicle, const std::vector<SavedStickyRocket>& rockets);
-    // Holds the thing where it is until LetGo, which lets it levitate.
-    void LetLevitate(InteractableGravyObject& thing);
+    void LetLevitate(InteractableGravyObject& thing);  // from LetGo on
     // Returns the object with this number in the file; null if there is none.
     GameObject* Find(int number) const;
     // Lets the joint hold its object where it did when it was made. Otherwise what a load has bent would bend more with

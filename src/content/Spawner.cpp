@@ -1,6 +1,7 @@
 #include "content/Spawner.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "actors/ActorsController.h"
 #include "catalogue/GameObjectManager.h"
@@ -33,6 +34,12 @@ void Spawner::Start() {
 }
 
 namespace {
+
+// Nothing moves while a saved map is put up: what is there already would fall, or push away what comes.
+struct Standstill {
+    Standstill() { Time().HoldPhysics(true); }
+    ~Standstill() { Time().HoldPhysics(false); }
+};
 
 // Moves the map's own things out of saved ones and of its `parked` vehicles. After loading they are back at their first
 // places, where one of those may stand. Doors and other things on joints stay: they would swing back.
@@ -71,6 +78,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
         return registry && registry->allLoaded && ActorsController::Instance();
     };
     while (!isReady() && Time().RealNow() < end) co_await NextFrame();
+    std::optional<Standstill> standstill(std::in_place);
     constexpr int inOneFrame = 12;  // few enough that the loading screen keeps moving
     int count = 0;
     ObjectRestorer restorer(true, loadedData.Floors);
@@ -97,6 +105,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     LetOwnThingsOut(parked);
     if (!ropes.empty()) co_await Seconds(2);
     if (self) SavedLines::Restore(ropes, rails, frame.Get(), restorer);
+    standstill.reset();
     co_await restorer.LetGo();
     co_await Seconds(2);
     if (!self) co_return;

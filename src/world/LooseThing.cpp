@@ -145,11 +145,6 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
             if (isFrozen) thing->Freeze(true);
             if (levitates) restorer.LetLevitate(*thing);
             restorer.RestoreRockets(car->gameObject, rockets);
-            // Another thing may stand where the car began, and has pushed it away while the map was loading.
-            auto* body = car->GetComponent<Body>();
-            if (!body) continue;
-            body->SetVelocity({});
-            body->SetAngularVelocity({});
         }
     }
     // Trailers and welds need all vehicles at their places.

@@ -24,6 +24,8 @@ public:
     // Game seconds between two physics steps; divided by the scale, this is the real time between them.
     float PhysicsStep() const { return physicsStep; }
     void SetPhysicsStep(float seconds) { physicsStep = seconds < 0.001f ? 0.001f : seconds; }
+    // While physics is held there are no physics steps, but game time goes on.
+    void HoldPhysics(bool on) { physicsHeld = on; }
 
     DateTime UtcDate() const { return startDate.AddSeconds(realNow); }
     DateTime LocalDate() const { return UtcDate().AddSeconds(utcOffset); }
@@ -38,7 +40,7 @@ private:
     double now = 0, realNow = 0, physicsNow = 0, sceneLoadedAt = 0;
     int64_t frame = 0;
     float scale = 1, physicsStep = 0.02f;
-    bool inPhysicsStep = false;
+    bool inPhysicsStep = false, physicsHeld = false;
     DateTime startDate = DateTime::FromParts(2026, 1, 1);
     double utcOffset = 0;
 };

@@ -153,10 +153,11 @@ void World::RunHook(int list, void (Component::*hook)()) {
 }
 
 void World::RunPhysicsSteps() {
-    physicsDebt += clock.delta;
     Pace& pace = Module<Pace>();
     pace.BeginSteps();
     const double before = clock.physicsNow;
+    // While physics is held, its clock goes on without steps. Otherwise bodies would never glide between them again.
+    (clock.physicsHeld ? clock.physicsNow : physicsDebt) += clock.delta;
     // A little tolerance, so that frames of exactly one step do not wander between none and two.
     while (physicsDebt >= clock.physicsStep - 1e-6) {
         physicsDebt -= clock.physicsStep;

@@ -296,6 +296,9 @@ TEST(Body, WhatHangsOnAThingThatIsTurnedGoesOnAlikeWhoeverLooks) {
 
 TEST(Body, GlidesBetweenTheSteps) {
     TestWorld world;
+    Time().HoldPhysics(true);  // as while a saved map is put up
+    world.RunSeconds(1);
+    Time().HoldPhysics(false);
     Body& ball = MakeBall({0, 10, 0});
     ball.SetUsesGravity(false);
     ball.SetInterpolated(true);

@@ -1092,17 +1092,20 @@ TEST(SavedMap, VehiclesFromTheCatalogueAlsoStayWhereTheyWereLeft) {
     }
 }
 
-// While the map is loading, the car is back where it began, and things that stand there now push it.
-TEST(SavedMap, TheMapsOwnCarStandsStillOnceItIsParked) {
+// While a map is loading, its things are back where they began, and stand in what was left there.
+TEST(SavedMap, TheMapsOwnCartStaysWhereAHayBaleHadStood) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
-    InteractableGravyObject& car = *FindOwnNear({-9, 0, 9});
-    const Vector3 place = game.start + Vector3(20, 0, 0);
-    car.rb->SetVelocity({0, 0, 5});
-    ObjectRestorer restorer(true);
-    LooseThing::Park({{car.transform.LocalPosition(), place, Quaternion::Identity}}, restorer);
+    const auto things = FindComponents<SharedMapThing>();
+    Transform& bale = (*std::ranges::find(things, "hay-bale", &Component::Name))->transform;
+    FindOwn("HorseCart").SetPose(bale.Position() + Vector3(0, 0.3f, 0), Quaternion::Identity);
+    bale.SetPosition(game.start + Vector3(20, 1, 20));
+    game.Put(CameraMan, {0, 0, 5}).combatActor->Freeze(FreezeType::Ice);  // takes half a second to load
+    game.RunSeconds(4);
+    const Vector3 left = FindOwn("HorseCart").Position();
+    ASSERT_TRUE(game.Load(game.saves.TakeRecord()));
     game.RunSeconds(1);
-    EXPECT_LT(Vector3::Distance(car.transform.Position(), place), 0.3f);
+    EXPECT_LT(Vector3::Distance(FindOwn("HorseCart").Position(), left), 0.1f);
 }
 
 TEST(SavedMap, WhoSavesAtTheWheelStandsBesideHisCar) {
