@@ -124,21 +124,12 @@ void CarController::Stream(NetworkStream& stream) {
         if (Wheels[i]) Wheels[i]->OwnersSlip = float(slips >> (slipBits * i) & finestSlip) / finestSlip;
 }
 
-// Whether another vehicle that somebody drives may pull this one, or one that drives by itself.
-static bool IsOnRopeOfDriver(const InteractableGravyObject& car) {
-    return !car.ropes.empty() && std::ranges::any_of(car.GetTiedObjects(), [](const InteractableGravyObject* other) {
-        const auto* vehicle = other->GetComponent<IVehicle>();
-        const auto* puller = other->MyCarController.Get();
-        return (vehicle && vehicle->playerIn) || (puller && puller->CurrentAcceleration != 0);
-    });
-}
-
 // Puts the brakes on in a car that nobody drives, as firmly as its hill needs it. On level ground the car rolls out,
 // and gives way to whoever pushes, blows or pulls it.
 void CarController::Rest() {
     if (!RB || RB->IsSleeping() || !IsSimulatedHere()) return;
     const auto* thing = GetComponent<InteractableGravyObject>();
-    const bool isPulled = (thing && (thing->holded || IsOnRopeOfDriver(*thing))) || IsTowed();
+    const bool isPulled = (thing && thing->holded) || IsTowed();
     const float weight = RB->Mass() * Physics().Gravity().Length() / float(Wheels.size());
     constexpr float level = 0.2f;                            // part of its weight that the brakes hold on level ground
     const float hill = 2 * std::abs(transform.Forward().y);  // twice as much as pulls it down
@@ -217,7 +208,9 @@ void CarController::SetMassToDefault() {
 bool CarController::IsTowed() const {
     const auto* thing = GetComponent<InteractableGravyObject>();
     return thing && std::ranges::any_of(thing->GetTiedObjects(), [](const InteractableGravyObject* other) {
-               return other->MyCarController && other->MyCarController->playerIn;
+               const auto* vehicle = other->GetComponent<IVehicle>();
+               const auto* car = other->MyCarController.Get();
+               return (vehicle && vehicle->playerIn) || (car && car->CurrentAcceleration != 0);
            });
 }
 
@@ -227,8 +220,7 @@ Car::Pedals CarController::ReadPedals() {
         return {1, evilVehicleBrain->braking ? 1.0f : 0.0f};
     }
     // A towed car rolls along even if its own controls are locked.
-    if (!CarControl) return IsTowed() ? pedals : Pedals{};
-    if (BlockControl && !IsTowed()) return {};
+    if (!CarControl || (BlockControl && !IsTowed())) return {};
     Pedals pressed{CarControl->Acceleration, CarControl->BrakeReverse};
     if (CurrentGear() < 0) std::swap(pressed.throttle, pressed.brake);
     return pressed;

@@ -37,7 +37,7 @@ public:
 
     bool IsCombatActor() const { return combatActor; }
     bool IsPublicTransport() const;
-    bool IsTowed() const;  // hangs on another car that somebody drives
+    bool IsTowed() const;  // hangs on another vehicle that somebody drives, or that drives by itself
     // Metres a second, negative backwards. On the device that simulates the car this is `measured`; on others the body
     // has no speed, so it is that of the copy.
     float SeenSpeed(float measured) const;
