@@ -164,7 +164,9 @@ std::vector<Collider*> QelRagdoll::GetColliders() const {
 
 void QelRagdoll::PhysicsStep() {
     if (LevitationActivated || !inited) return;
-    if (_state == RagdollState::WaitStablePosition && actorBase && HipsSpeed() < 0.1f) GetUp();
+    // Whoever dies while he waits to get up stays down, until he is revived.
+    const bool staysDown = actorBase && actorBase->dead && actorBase->checkDeathGetUp;
+    if (_state == RagdollState::WaitStablePosition && actorBase && !staysDown && HipsSpeed() < 0.1f) GetUp();
     if (_state != RagdollState::Animated) return;
     const bool frozen = actorBase && actorBase->freezed;  // a frozen character falls in its standing pose
     if (FallsLong() && !frozen) {

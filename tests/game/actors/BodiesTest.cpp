@@ -490,6 +490,19 @@ TEST(Bodies, PeopleGetUpOnceTheirFeetAreOnTheGround) {
         }
 }
 
+TEST(Bodies, WhoeverDiesJustBeforeHeGetsUpStaysDownUntilHeIsRevived) {
+    ActorWorld world;
+    CombatActorBase& person = world.Place(Person, {0, 0, 0}, Allias);
+    world.RunSeconds(1);
+    person.interactableGravyObject->ActivatRagdoll();
+    person.Ragdoll()->RagdollOut();
+    person.Die();
+    world.RunSeconds(5);
+    EXPECT_TRUE(person.Ragdoll()->IsRagdolled());
+    person.ToolGunResurrect();
+    EXPECT_TRUE(world.RunUntil([&] { return !person.dead && !person.Ragdoll()->IsRagdolled(); }));
+}
+
 // Nobody would attack a creature that lay there for good, and a battle in the arena would not end.
 TEST(Bodies, ACreatureThatFallsOntoADeadOneGetsUpAndFightsOn) {
     ActorWorld world;
