@@ -1,5 +1,6 @@
 #include "player/SwitchUiVisibilityButton.h"
 
+#include "actors/ActorBehaviorUI.h"
 #include "actors/kinds/Drone.h"
 #include "catalogue/IGravityGun.h"
 #include "engine/anim/Tween.h"
@@ -52,9 +53,10 @@ void SwitchUiVisibilityButton::HideRest() {
     const auto note = [this](GameObject& object) { lastStates.emplace_back(object, object.ActiveSelf()); };
     for (const Ref<GameObject>& object : toSwitch)
         if (object) note(*object);
-    // The buttons to use things on the map are on canvases of their own.
+    // The buttons to use things on the map are on canvases of their own, and so is the one for somebody's behaviour.
     for (const ButtonUI* use : FindComponents<ButtonUI>(true))
         if (GameObject* canvas = use->gameObject.Parent()) note(*canvas);
+    if (const ActorBehaviorUI* behaviour = ActorBehaviorUI::Instance()) note(behaviour->gameObject);
     const LocalPlayer* player = LocalPlayer::Instance();
     if (IGravityGun* gun = player ? player->GravityGun() : nullptr; gun && gun->buildingMode)
         gun->SwitchBuildingMode(false);

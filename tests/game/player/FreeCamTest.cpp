@@ -2,7 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
-#include "game/weapons/PlayerScene.h"
+#include "game/catalogue/BuilderScene.h"
 #include "game/world/OpenMap.h"
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
@@ -69,6 +69,19 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
     EXPECT_TRUE(FindTapPoint("MenuButton"));
     EXPECT_FALSE(button.uiToogle->gameObject.ActiveSelf());
     EXPECT_EQ(Time().Scale(), 1);
+}
+
+TEST(FreeCamModeButton, TakesPicturesOfPeopleWithoutAButtonOnThem) {
+    BuilderScene scene;
+    const Vector3 place = scene.Put(GameObjectType::CameraMan, {0, 0, 6}).transform.Position();
+    scene.player.transform.SetPosition(place + Vector3(0, 0, -2));
+    FreeCamModeButton& button = *FreeCamModeButton::Instance();
+    button.OnClick();
+    for (const bool shown : {true, false, true}) {
+        scene.RunRealSeconds(1);
+        EXPECT_EQ(FindTapPoint("ActorBehaviorButton").has_value(), shown);
+        button.uiToogle->OnClick();
+    }
 }
 
 TEST(SlowMotion, EndsWhenThePlayerLeavesTheMap) {
