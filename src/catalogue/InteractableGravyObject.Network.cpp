@@ -173,6 +173,8 @@ void InteractableGravyObject::FollowOwner() {
         std::ranges::any_of(GetTiedObjects(), IsDriven))
         return TakeOver(false);
     if (vehicleMotion) return;  // `vehicleMotion` moves the object
+    // The actor may have been fighting when another device took over. Only that one knows when the fight ends.
+    if (combatActor) block = false;
     // The object has landed on the controller. If this device takes over, it must not land again: it would be turned
     // upright, and stand like a wall meanwhile.
     if (!combatActor && !setRbKinematicOnCollision) waitKinematic = true;

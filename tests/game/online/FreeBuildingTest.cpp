@@ -171,6 +171,26 @@ TEST(FreeBuilding, WhoTakesAThingFromAnotherHasItAndWhatIsFrozenStays) {
     room.Hold(0, false);
 }
 
+// Nobody can take a fighter out of his fight on the device that controls him.
+TEST(FreeBuilding, WhomAFriendTakesOutOfAFightCanBeTakenByAllAgain) {
+    BuildersRoom room(2);
+    const int titan = room.Place(0, GameObjectType::TitanSpeakerMan, {0, 0, 12});
+    const int monster = room.Place(0, GameObjectType::ToiletAstroJuggernaut, {5, 0, 12});
+    for (const int fighter : {titan, monster}) {
+        auto as = room.As(0);
+        CombatActorBase& actor = *room.Thing(0, fighter)->combatActor;
+        actor.health->immortal = true;
+        actor.Activate();
+    }
+    ASSERT_TRUE(room.RunUntil([&] { return room.Thing(0, titan)->block; }, 20));
+    {
+        auto as = room.As(1);
+        room.Thing(1, titan)->TakeOver();
+    }
+    room.RunSeconds(1);
+    EXPECT_FALSE(room.Thing(0, titan)->block);
+}
+
 TEST(FreeBuilding, WhoTakesAThingFromAnotherLeavesNothingInHisBeamThatIsTiedToIt) {
     BuildersRoom room(2);
     const int cart = room.Place(0, GolfCart, {-2.5f, 0, 9}), car = room.Place(0, WhiteCar, {2.5f, 0, 9});
