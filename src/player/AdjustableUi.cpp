@@ -109,18 +109,22 @@ bool AdjustableUi::IsAtHome(const AdjustableUiElement& element) const {
 }
 
 void AdjustableUi::SaveElements(bool saveDefault) {
-    UiSettings settings;
-    // If the stored places couldn't be read at first, those that the player hasn't changed since are kept.
-    const auto stored = isUnknown ? UiSettings::Load() : std::nullopt;
+    const auto stored = UiSettings::Load();
     if (isUnknown && !stored && UiSettings::AreStored()) return;
     const UiSettings before = stored.value_or(UiSettings());
+    UiSettings settings = before;
+    // Rooms have other controls than playing alone. Those that this screen lacks keep their places.
+    const auto isHere = [&](const UiSettings::Element& set) { return elements->GetTransform().Find(set.elementName); };
+    std::erase_if(settings.adjustableUIElementSets, isHere);
+    std::erase_if(settings.defaultUIElementSets, isHere);
     for (const auto& element : adjustableUiElements) {
         const auto [place, scale] = ControlPlace::HomeOf(*element->control);
         settings.defaultUIElementSets.push_back({element->Name(), place, scale});
         if (saveDefault) continue;
         UiSettings::Element set{element->Name(), element->transform.Position(), element->transform.LocalScale()};
+        // If the stored places couldn't be read at first, those that the player hasn't changed since are kept.
         for (const UiSettings::Element& former : before.adjustableUIElementSets)
-            if (former.elementName == set.elementName && before.IsMoved(former) && IsAtHome(*element)) {
+            if (isUnknown && former.elementName == set.elementName && before.IsMoved(former) && IsAtHome(*element)) {
                 set = former;
                 element->transform.SetPosition(set.position);
                 element->transform.SetLocalScale(set.scale);

@@ -1,5 +1,6 @@
 #include "player/AdjustableUi.h"
 
+#include <algorithm>
 #include <map>
 
 #include "engine/data/Files.h"
@@ -154,4 +155,21 @@ TEST(ArrangingTheControls, NothingCanBeLaidOverTheSettings) {
         screen.Open(false);
         EXPECT_TRUE(FindTapPoint("SettingsButton")) << name;
     }
+}
+
+TEST(ArrangingTheControls, ThoseThatOnlyRoomsHaveKeepTheirPlaces) {
+    Arranging screen;
+    const UiSettings::Element quickShot{"QuickShotButton", {500, 300, 0}};
+    UiSettings{{quickShot}, {{"QuickShotButton", {1065, 245, 0}}}}.Save();
+    screen.Open(true);
+    screen.Drag("JumpButton", {600, 300});
+    screen.editor.SaveElements(false);
+    screen.editor.SaveElements(false);
+    const UiSettings stored = *UiSettings::Load();
+    const auto kept =
+        std::ranges::find(stored.adjustableUIElementSets, "QuickShotButton", &UiSettings::Element::elementName);
+    ASSERT_NE(kept, stored.adjustableUIElementSets.end());
+    EXPECT_EQ(kept->position, quickShot.position);
+    EXPECT_TRUE(stored.IsMoved(*kept));
+    EXPECT_EQ(stored.adjustableUIElementSets.size(), stored.defaultUIElementSets.size()) << "each is stored once";
 }
