@@ -231,7 +231,7 @@ void InteractableGravyObject::Rotating(Vector3 direction, float speed) {
     }
     LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !rb) return;
-    rb->TurnTo(rb->Rotation() * Quaternion::Euler(player->TargetTransform().TransformDirection(turn)));
+    rb->Turn(Quaternion::Euler(player->TargetTransform().TransformDirection(turn)));
 }
 
 void InteractableGravyObject::RoviroEnableObject() {

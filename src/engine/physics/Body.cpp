@@ -162,6 +162,11 @@ void Body::TurnTo(Quaternion rotation) {
     physics.MoveFollowers(*this);
 }
 
+void Body::Turn(Quaternion by) {
+    const bool waits = kinematic && Ready();  // a kinematic body turns in the next physics step
+    TurnTo((waits ? native->physics.native->StartMoving(*this).rotation : Rotation()) * by);
+}
+
 // --- Forces ---
 
 void Body::AddForce(Vector3 force, ForceMode mode) {

@@ -76,6 +76,26 @@ TEST(Carrying, EachPressOfTheFreezeKeyCountsOnce) {
         }
 }
 
+TEST(Carrying, TurnsWhatIsHeldEquallyFastAtEveryFrameRate) {
+    for (const double rate : {30.0, 144.0})
+        for (const bool frozen : {false, true}) {
+            BuilderScene scene;
+            InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {0, 0, 5});
+            scene.LookAt({0, 1, 5});
+            scene.Hold(true);
+            scene.LookAt({0, 2.5f, 5});
+            scene.RunSeconds(0.7);
+            if (frozen) scene.button.KinematicButtonClick();
+            const Quaternion before = fridge.transform.Rotation();
+            for (int frame = 0; frame < int(rate); ++frame) {
+                fridge.Rotating(Vector3::Up, 90);
+                scene.Step(1 / rate);
+            }
+            EXPECT_NEAR(Quaternion::Angle(before, fridge.transform.Rotation()), 90, 4)
+                << rate << ", frozen: " << frozen;
+        }
+}
+
 TEST(Carrying, GoesOnWhileThePlayerLooksAtAnotherWindow) {
     BuilderScene scene;
     InteractableGravyObject& barrel = scene.Put(GameObjectType::Barrel, {0, 0, 4});
