@@ -96,7 +96,9 @@ build_alone() {
     if [ ! -f "$folder/build.ninja" ]; then
         # shellcheck disable=SC2086
         cmake -S "$root" -B "$folder" -G Ninja $options >"$folder.log" 2>&1 || { cat "$folder.log" >&2; return 1; }
-        echo "Building $*; the first time takes a few minutes"
+        local what=$*
+        [ $# -lt 9 ] || what="$# files"
+        echo "Building $what; the first time takes a few minutes"
     fi
     NINJA_STATUS='@%p ' ninja -C "$folder" "$@" | show_progress
 }
