@@ -46,10 +46,12 @@ void PlayerKick::TryToKick() const {
     const Vector3 from = (body ? *body : transform).Position();
     std::set<InteractableGravyObject*> kicked;
     for (const Collider* reached :
-         Physics().OverlapSphere(kickPoint->Position(), kickPoint->LocalScale().x,
-                                 Layer::Mask(Layer::Ragdoll, Layer::Enemy, Layer::Allies), Triggers::Ignore)) {
+         Physics().OverlapSphere(kickPoint->Position(), kickPoint->LocalScale().x, Layer::Bodies, Triggers::Ignore)) {
         auto* object = reached->GetComponentInParent<InteractableGravyObject>();
-        if (object && kicked.insert(object).second)
+        if (!object) continue;
+        // Allies share their layer with things, which aren't kicked. Those who have limbs are kicked at one of these.
+        const bool isAlly = object->combatActor && !object->HasRagdoll();
+        if ((reached->Layer() != Layer::GravyGunObject || isAlly) && kicked.insert(object).second)
             object->Push((reached->transform.Position() - from).Normalized(), force);
     }
 }

@@ -58,6 +58,19 @@ TEST(Kick, KnocksOverEverybodyBeforeThePlayerOnceAndRests) {
     EXPECT_LT(flew, 45);
 }
 
+TEST(Kick, PushesAlliesWithoutLimbsButNoThings) {
+    for (const auto& [type, isPushed] :
+         {std::pair(GameObjectType::DedevuzGreen, true), {GameObjectType::Chair, false}}) {
+        BuilderScene scene;
+        scene.LookAt(scene.eyes.Position() + Vector3(0, -0.1f, 1));
+        const auto& thing = scene.Put(type, scene.player.transform.Position() + Vector3(0, 0, 1.1f));
+        const Vector3 from = thing.transform.Position();
+        PlayerKick::Instance()->Kick();
+        scene.RunRealSeconds(1);
+        EXPECT_EQ(Vector3::Distance(thing.transform.Position(), from) > 1, isPushed) << NameOf(type);
+    }
+}
+
 TEST(Spikes, KillWhoTouchesThemAndBlowUpCars) {
     BuilderScene scene;
     const GameObject& original = *Resources().Load<GameObject>("Prefabs/Traps/Spikes");
