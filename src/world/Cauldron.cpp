@@ -53,7 +53,7 @@ void Cauldron::Take(Collider& other, bool entered) {
     if (player) return Drown(*player);
     if (other.Layer() == Layer::Default || other.Layer() == Layer::Garbage) return;
     if (other.Layer() == Layer::AllyShots || other.Tag() == "Bombs")
-        if (Bomb* bomb = other.GetComponent<Bomb>()) return bomb->GoOff(Vector3::Up);
+        if (Bomb* bomb = other.GetComponentInParent<Bomb>()) return bomb->GoOff(Vector3::Up);
     if (other.GetComponentInParent<Cauldron>(true)) return;
     auto* thing = FindAround<InteractableGravyObject>(other);
     if (thing && !StandsBeside(*thing)) Swallow(*thing);

@@ -77,6 +77,11 @@ TEST(Cauldron, SwallowsWhatFallsInAndSetsOffBombs) {
     car.transform.SetPosition(brew - Vector3(0, 1, 0));
     world.RunSeconds(1);
     EXPECT_FALSE(charge) << "it is still in the car";
+    const Vector3 other = world.Put(GameObjectType::Cauldron, {-30, 0.05f, 8}).transform.Position();
+    const Ref<Bomb> shell(world.Put(Mortar, {-34, 0.1f, 8}).GetComponent<Bomb>());
+    shell->transform.SetPosition(other + Vector3(0, 2.2f, 0));
+    EXPECT_TRUE(world.RunUntil([&] { return !shell || shell->active; }, 2));
+    EXPECT_TRUE(shell) << "it vanished without a blast";
 }
 
 TEST(Cauldron, IsNoTrapForPeopleWhoWalkAbout) {
