@@ -123,7 +123,7 @@ void Foothold::FindGround() {
     float nearest = reach;
     for (const RaycastHit& hit :
          Physics().RaycastAll({place + Vector3::Up * above, Vector3::Down}, reach,
-                              Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore)) {
+                              Layer::Mask(Layer::Default, Layer::GravyGunObject, Layer::Enemy), Triggers::Ignore)) {
         if (hit.distance >= nearest || hit.collider->transform.IsChildOf(transform)) continue;
         nearest = hit.distance;
         ground = Ref<Transform>(hit.body ? hit.body->transform : hit.collider->transform);

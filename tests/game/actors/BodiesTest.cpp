@@ -544,6 +544,18 @@ TEST(Bodies, FallWhenWhatTheyAreOnIsRemoved) {
     }
 }
 
+TEST(Bodies, FallWhenTheEnemyWhomTheyStandOnIsRemoved) {
+    ActorWorld world;
+    CombatActorBase& below = world.Spawn(GameObjectType::ToiletSoldier, {}, Enemies);
+    const float head = below.GetComponent<Collider>()->GetBounds().Max().y;
+    const Transform& actor = world.Spawn(GameObjectType::ToiletSoldier, {0, head, 0}, Enemies).transform;
+    world.RunSeconds(1);
+    EXPECT_GT(actor.Position().y, head - 0.1f);
+    Destroy(below.gameObject);
+    world.RunSeconds(2);
+    EXPECT_LT(actor.Position().y, 0.5f);
+}
+
 // The arm of this figure turns by more than half a turn while it gets up.
 TEST(Bodies, MoveEvenlyWhileTheyGetUp) {
     struct Figure : Tessiq::Flomerant::Scripts::Charachter::RagdollFigure {
