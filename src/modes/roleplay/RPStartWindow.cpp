@@ -170,7 +170,7 @@ void RPStartWindow::ShowWindow() {
     if (const QuestManager* jobs = QuestManager::Instance(); jobs && jobs->questsScreen)
         jobs->questsScreen->ConfirmOrRejectQuest(false);
     NetPlayer& player = *NetPlayer::Instance();
-    if (player.WeaponGravyGun) player.WeaponGravyGun->Throw();  // a held object would stay in the air
+    if (IGravityGun* gun = player.GravityGun()) gun->Throw();  // a held object would stay in the air
     SetPlayerShown(false);
     player.OnPutInTheJail.RemoveAll(*this);
     player.OnPutInTheJail.Add(*this, &RPStartWindow::CancelRoleChanging);

@@ -304,7 +304,7 @@ void NetPlayer::PutInTheJail(Vector3 jailPosition, int term, const CallInfo& inf
     if (const Transform* cell = building ? building->FindCell(jailPosition) : nullptr) jailPosition = cell->Position();
     if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
     if (MainKelvaryPanel* catalogue = MainKelvaryPanel::Instance()) catalogue->Hide();
-    if (WeaponGravyGun) WeaponGravyGun->Throw();  // otherwise the thing in the beam would come along
+    if (IGravityGun* gun = GravityGun()) gun->Throw();  // otherwise the thing in the beam would come along
     prison->Begin(jailPosition, std::min(term, longestTerm));
     if (const auto hud = MainUIManager::Instance()) hud->SwitchMainControllsActive(false);
     wanted->ResetWantedRating();

@@ -36,11 +36,12 @@ void bl_GunManager::Wake() {
 void bl_GunManager::ChangeTo(int index) {
     if (index < 0 || index >= int(AllGuns.size()) || !AllGuns[size_t(index)]) return;
     bl_Gun& gun = *AllGuns[size_t(index)];
-    // A thing that the gravity gun carries falls, unless that gun stays in the player's hands.
-    auto* player = GetComponent<NetPlayer>();
-    if (player && player->WeaponGravyGun && gun.WeaponType != GunType::GravyGun) {
-        player->WeaponGravyGun->Throw();
-        player->WeaponGravyGun->SwitchBuildingMode(false);
+    // A thing that a gravity gun carries falls, unless that gun stays in the player's hands.
+    const auto* player = GetComponent<NetPlayer>();
+    IGravityGun* carrier = player ? player->GravityGun() : nullptr;
+    if (carrier && carrier != gun.GetComponent<WeaponGravyGun>()) {
+        carrier->Throw();
+        carrier->SwitchBuildingMode(false);
     }
     const bool held = CurrentGun == gun && gun.gameObject.ActiveSelf() && !change.IsRunning();
     CurrentGun = gun;

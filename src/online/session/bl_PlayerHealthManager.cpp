@@ -391,9 +391,10 @@ void bl_PlayerHealthManager::TellOfOwnDeath(const DamageData& hit) const {
 }
 
 void bl_PlayerHealthManager::LeaveLife() {
-    if (const auto* player = NetPlayer::Instance(); player && player->WeaponGravyGun) {
-        player->WeaponGravyGun->Throw();
-        player->WeaponGravyGun->SwitchBuildingMode(false);
+    const auto* player = NetPlayer::Instance();
+    if (IGravityGun* gun = player ? player->GravityGun() : nullptr) {
+        gun->Throw();
+        gun->SwitchBuildingMode(false);
     }
     if (!ModeRules::Current().FightsInTeams() && !ModeRules::Current().FightsBosses()) DissolveFollowers();
     bl_EventHandler::onLocalPlayerDeath->Raise();

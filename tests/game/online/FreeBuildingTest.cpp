@@ -1065,6 +1065,32 @@ TEST(FreeBuilding, RubbleGivesWayToWhoeverWalksAgainstIt) {
     EXPECT_GT(Vector3::Distance(part.WorldCenterOfMass(), place), 0.5f);
 }
 
+TEST(FreeBuilding, WhatIsCarriedFallsWhenItsPlayerTakesAnotherToolOrDies) {
+    using enum HandTool;
+    constexpr HandTool dies = None;
+    for (const auto& [carries, then] :
+         {std::pair(GravityGun, PushGun), {PushGun, GravityGun}, {PushGun, Firearm}, {PushGun, dies}}) {
+        SCOPED_TRACE(std::to_string(int(carries)) + ", then " + std::to_string(int(then)));
+        BuildersRoom room(2);
+        const int fridge = room.Place(0, Fridge, {0, 0, 6});
+        room.Take(0, carries);
+        room.LookAt(0, {0, 0.8f, 6});
+        room.Hold(0, true);
+        room.LookAt(0, {0, 5, 6});
+        room.RunSeconds(1);
+        ASSERT_GT(room.PlaceOf(0, fridge).y, 1.5f);
+        if (then == dies) {
+            auto as = room.As(0);
+            room.Own(0).TakeHit({.amount = 1000, .countedBy = Hit::Device::Victim});
+        } else {
+            room.Take(0, then);
+        }
+        room.RunSeconds(3);
+        EXPECT_LT(room.PlaceOf(0, fridge).y, 1);
+        EXPECT_FALSE(room.Thing(1, fridge)->holded);
+    }
+}
+
 // The player grabs the second thing with another finger, or with the key while he holds the button.
 TEST(FreeBuilding, WhoTakesAnotherThingLetsGoOfTheFirst) {
     BuildersRoom room(2);
