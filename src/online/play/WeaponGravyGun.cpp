@@ -46,6 +46,7 @@ void WeaponGravyGun::Start() {
 void WeaponGravyGun::OnEnable() {
     _lastShootTime = -1000;
     checkBuildingRoutine = StartRoutine(CheckBuildingMode());
+    if (red) StartRoutine(ChangeColor(false));  // hides the fire button again, as the gun was put away meanwhile
 }
 
 void WeaponGravyGun::OnDisable() {

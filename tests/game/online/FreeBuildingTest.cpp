@@ -1091,6 +1091,15 @@ TEST(FreeBuilding, WhatIsCarriedFallsWhenItsPlayerTakesAnotherToolOrDies) {
     }
 }
 
+TEST(FreeBuilding, ThePushGunHasNoFireButtonAlsoWhenItIsTakenAgain) {
+    BuildersRoom room(1);
+    for (const HandTool tool : {HandTool::PushGun, HandTool::Firearm, HandTool::PushGun, HandTool::GravityGun}) {
+        room.Take(0, tool);
+        auto as = room.As(0);
+        EXPECT_EQ(ShootButton::Instance()->gameObject.ActiveSelf(), tool != HandTool::PushGun) << int(tool);
+    }
+}
+
 // The player grabs the second thing with another finger, or with the key while he holds the button.
 TEST(FreeBuilding, WhoTakesAnotherThingLetsGoOfTheFirst) {
     BuildersRoom room(2);
