@@ -24,8 +24,8 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-// Adds the beam that others see: it begins at the gravity gun in the avatar's hand.
-NetLaserBeam* AddBeam(bl_PlayerReferences& avatar) {
+// Adds the beams that others see, one to each gravity gun of the avatar. The gun in its hand shows its own.
+void AddBeams(bl_PlayerReferences& avatar) {
     for (const Ref<bl_NetworkGun>& gun : avatar.playerNetwork->NetworkGuns) {
         if (!gun || !gun->LocalGun || gun->LocalGun->WeaponType != GunType::GravyGun) continue;
         Transform* muzzle = gun->transform.FindChildByName("Muzzle");
@@ -40,9 +40,7 @@ NetLaserBeam* AddBeam(bl_PlayerReferences& avatar) {
         auto& beam = object.AddComponent<NetLaserBeam>();
         beam._startPoint = object.GetTransform();
         beam._laserRenderer = line;
-        return &beam;
     }
-    return nullptr;
 }
 
 GameInputHandler& AddConstructionKit(bl_PlayerReferences& avatar) {
@@ -84,7 +82,7 @@ void AddTools(bl_PlayerReferences& avatar) {
     for (const Ref<bl_Gun>& gun : avatar.gunManager->AllGuns)
         if (auto* own = gun ? gun->GetComponent<WeaponGravyGun>() : nullptr; own && !own->isPushGun)
             player.WeaponGravyGun = own;
-    player._gravyGunLaserBeam = AddBeam(avatar);
+    AddBeams(avatar);
     player.BuildingSystem = AddConstructionKit(avatar);
     AvatarJetpack& jetpack = AddJetpack(avatar);
     player.remoteJetPack = jetpack._jetpackBody;

@@ -401,9 +401,10 @@ void NetPlayer::Stream(NetworkStream& stream) {
     stream.Sync(team);
     if (stream.IsWriting()) return;
     if (team != Team && !NameOf(team).empty()) SetTeam(team);
-    if (!_gravyGunLaserBeam) return;
-    _gravyGunLaserBeam->EndPoint = end;
-    _gravyGunLaserBeam->SetActive(shines);
+    for (auto* beam : GetComponentsInChildren<NetLaserBeam>(true)) {
+        beam->EndPoint = end;
+        beam->SetActive(shines);
+    }
 }
 
 // --- The body ---

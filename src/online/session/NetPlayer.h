@@ -19,7 +19,6 @@ namespace game {
 class GameInputHandler;
 class JeckPackBahavior;
 class Policeman;
-class NetLaserBeam;
 namespace TarnwickOnline {
 class WeaponGravyGun;
 class bl_FirstPersonController;
@@ -42,7 +41,6 @@ public:
     Ref<GameInputHandler> BuildingSystem;
     Ref<JeckPackBahavior> Jetpack;
     Ref<GameObject> remoteJetPack;          // the jetpack that others see
-    Ref<NetLaserBeam> _gravyGunLaserBeam;   // the beam of the player's gravity gun that others see
     Ref<MeshRenderer> _globalBodyRenderer;  // the body that others see
     Ref<GameObject> view;                   // all that others see of the player
     Ref<GameObject> shockedSound;

@@ -46,6 +46,8 @@ namespace {
 
 using enum GameObjectType;
 
+bool ShowsBeam(const NetPlayer& avatar) { return avatar.GetComponentInChildren<NetLaserBeam>(); }
+
 TEST(FreeBuilding, AThingThatAFullRoomRefusesStandsNowhereAndItsPlayerIsTold) {
     room_server::Settings settings;
     settings.limits.objects = 200;  // a quarter of it for one address
@@ -96,14 +98,29 @@ TEST(FreeBuilding, ThreePlayersPlaceCarryFreezeAndThrowThings) {
         EXPECT_GT((held - place).Length(), 1.5f);
         for (int player : {0, 2}) {
             EXPECT_LT((room.PlaceOf(player, thing) - held).Length(), 0.5f) << player;
-            EXPECT_TRUE(room.Seen(1, player)._gravyGunLaserBeam->Active()) << player;
+            EXPECT_TRUE(ShowsBeam(room.Seen(1, player))) << player;
         }
         room.Hold(1, false);
         room.RunSeconds(1);
         EXPECT_FALSE(room.Thing(0, thing)->holded);
-        EXPECT_FALSE(room.Seen(1, 0)._gravyGunLaserBeam->Active());
+        EXPECT_FALSE(ShowsBeam(room.Seen(1, 0)));
         auto as = room.As(1);
         Realtime().DestroyForAll(room.Thing(1, thing)->transform.Root().gameObject);
+    }
+}
+
+TEST(FreeBuilding, FriendsSeeTheBeamOfBothGravityGuns) {
+    BuildersRoom room(2);
+    const int fridge = room.Place(0, Fridge, {0, 0, 6});
+    for (const HandTool gun : {HandTool::GravityGun, HandTool::PushGun}) {
+        room.Take(0, gun);
+        room.LookAt(0, room.PlaceOf(0, fridge) + Vector3::Up * 0.8f);
+        room.Hold(0, true);
+        room.RunSeconds(0.5);
+        EXPECT_TRUE(ShowsBeam(room.Seen(0, 1))) << int(gun);
+        room.Hold(0, false);
+        room.RunSeconds(0.5);
+        EXPECT_FALSE(ShowsBeam(room.Seen(0, 1))) << int(gun);
     }
 }
 
@@ -579,10 +596,10 @@ TEST(FreeBuilding, APartIsSeenAsAGhostStandsForAllAndForWhoComesLate) {
     EXPECT_TRUE(PartOf(room, late, wall)->buildingInstalled);
     EXPECT_LT((room.PlaceOf(late, wall) - room.PlaceOf(0, wall)).Length(), 0.05f);
 
-    EXPECT_TRUE(room.Seen(0, 1)._gravyGunLaserBeam->Active());
+    EXPECT_TRUE(ShowsBeam(room.Seen(0, 1)));
     room.Select(0, Fridge);
     room.RunSeconds(1);
-    EXPECT_FALSE(room.Seen(0, 1)._gravyGunLaserBeam->Active()) << "the beam goes on after the last part";
+    EXPECT_FALSE(ShowsBeam(room.Seen(0, 1))) << "the beam goes on after the last part";
 }
 
 TEST(FreeBuilding, ARowOfWallsIsSetDownInOneGo) {
