@@ -36,15 +36,15 @@ void ShootButton::StartQuickShot() {
 }
 
 void ShootButton::StopQuickShot() {
-    _aimShotUsing = false;
-    _pressed &= Canvases().IsPressed(gameObject);  // another finger may go on pressing this button
-    if (GunInHand() == GunType::Sniper) {
-        MoveScope(false, 0);
-        _pointerUpAction = true;
+    if (GunInHand() != GunType::Sniper) {  // also if the player has put a sniper rifle away meanwhile
+        CancelAim();
+        if (!_pressed) CancellPress();
         return;
     }
-    AimActive = false;
-    _pressed ? StopAllRoutines() : CancellPress();
+    _aimShotUsing = false;
+    _pressed &= Canvases().IsPressed(gameObject);  // another finger may go on pressing this button
+    MoveScope(false, 0);
+    _pointerUpAction = true;
 }
 
 void ShootButton::CancelAim() {

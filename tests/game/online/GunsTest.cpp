@@ -20,6 +20,7 @@
 #include "online/session/bl_RealtimeNetwork.h"
 #include "online/session/bl_Recoil.h"
 #include "online/session/hud/bl_ScopeUI.h"
+#include "player/CrosshairController.h"
 #include "player/GamePlayStatsTracker.h"
 #include "player/ShootButton.h"
 
@@ -141,6 +142,17 @@ TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
     EXPECT_TRUE(shoots());
     touchWithAnother("", false);
     EXPECT_FALSE(shoots());
+
+    // Whoever puts the rifle away while he looks through its scope has his crosshair back.
+    for (const int other : {1, 8}) {
+        room.Take(0, 3);
+        touch("QuickShotButton", true, 1);
+        room.Take(0, other);
+        touch("", false, 0.3);
+        auto as = room.As(0);
+        EXPECT_FALSE(FindTapPoint("AimCloseButton")) << other;
+        EXPECT_TRUE(CrosshairController::Instance()->_content->ActiveSelf()) << other;
+    }
 
     room.Take(0, 3);
     touch("QuickShotButton", true, 1);
