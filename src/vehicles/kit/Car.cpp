@@ -84,7 +84,8 @@ void Car::TryConnectDisconnectTrailer() {
     OnConnectTrailer();
 }
 
-void Car::OnTriggerEnter(Collider& other) {
+// The hitch touches several colliders of the car. When it leaves one of them, the call for another one offers it again.
+void Car::OnTriggerStay(Collider& other) {
     if (!(TrailerConnectorMask >> other.Layer() & 1) || !other.GetBody()) return;
     CanConnectTrailer = true;
     NearestTrailer = Ref<Trailer>(other.GetBody()->GetComponent<Trailer>());

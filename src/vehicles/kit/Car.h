@@ -83,7 +83,7 @@ public:
 
     void Wake() override;
     void PhysicsStep() override;
-    void OnTriggerEnter(Collider& other) override;
+    void OnTriggerStay(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
 
 protected:

@@ -160,6 +160,23 @@ TEST(Trailer, IsHookedUpPulledAndLeftStanding) {
     }
 }
 
+// The hitch touches the car's bumper and the zone round the car, and leaves the bumper first.
+TEST(Trailer, IsOfferedAsLongAsItStandsBehindTheCar) {
+    TestTrack track;
+    auto& car = *TestTrack::Spawn(GameObjectType::WhiteCar).GetComponent<Trundor::CarController>();
+    auto& trailer = *Place("Trailer", {0, 0.1f, -20}).GetComponent<Trundor::TrailerController>();
+    track.RunSeconds(1);
+    const Vector3 touching = trailer.transform.Position() + Vector3::Forward * (trailer.GapTo(car) - 0.1f);
+    for (const float away : {0.0f, 0.4f, 0.8f, 1.2f}) {
+        trailer.transform.SetPosition(touching + Vector3::Back * away);
+        track.RunSeconds(0.2);
+        EXPECT_EQ(car.NearestTrailer, &trailer) << away;
+    }
+    trailer.transform.SetPosition(touching + Vector3::Back * 5);
+    track.RunSeconds(0.2);
+    EXPECT_FALSE(car.NearestTrailer);
+}
+
 TEST(Trailer, StandsUpWhenItIsHookedUpLyingOnItsBack) {
     TestTrack track;
     auto& car = *TestTrack::Spawn(GameObjectType::CarTruck).GetComponent<Trundor::CarController>();
