@@ -2,10 +2,13 @@
 
 #include <cmath>
 
+#include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/MeshCollider.h"
+#include "engine/render/MeshRenderer.h"
+#include "online/session/Belongings.h"
 #include "vehicles/kit/GroundDetection.h"
 #include "vehicles/kit/VehicleController.h"
 
@@ -112,10 +115,14 @@ void Wheel::DoDeath() {
     Hit = {};
     SetEnabled(false);
     WheelCollider->SetEnabled(false);
-    if (!UpdateWheelPosition || !WheelView) return;
-    WheelView->SetParent(nullptr);
-    if (auto* solid = WheelView->GetComponentInChildren<MeshCollider>(true)) solid->SetEnabled(true);
-    WheelView->gameObject.AddComponent<Body>().SetMass(WheelCollider->mass);
+    auto* looks = WheelView ? WheelView->GetComponentInChildren<MeshRenderer>() : nullptr;
+    if (!UpdateWheelPosition || !looks) return;
+    GameObject& fallen = WheelView->gameObject;
+    fallen.GetTransform().SetParent(nullptr);
+    fallen.SetLayerInTree(Layer::Garbage);
+    looks->gameObject.AddComponent<MeshCollider>().SetMesh(looks->mesh);
+    fallen.AddComponent<Body>().SetMass(WheelCollider->mass);
+    Wreckage::Leave(fallen, Vehicle->gameObject);
 }
 
 }  // namespace game::Trundor

@@ -11,6 +11,7 @@
 #include "vehicles/damage/VehicleDamageController.h"
 #include "vehicles/effects/CarSFX.h"
 #include "vehicles/effects/LightObject.h"
+#include "vehicles/kit/Wheel.h"
 #include "world/MapBuilder.h"
 
 namespace game {
@@ -331,6 +332,19 @@ TEST(Crash, DoorsHangLooseAndFallOffInTheEnd) {
     car.transform.SetPosition({40, 1, 0});
     track.RunSeconds(5);
     EXPECT_GT(car.CurrentSpeed, 8) << "it drives without doors";
+}
+
+TEST(Crash, ABrokenWheelLiesBesideTheCar) {
+    TestTrack track;
+    const auto& car = *TestTrack::Spawn(GameObjectType::Supercar).GetComponent<Trundor::CarController>();
+    track.RunSeconds(1);
+    Trundor::Wheel& wheel = *car.Wheels.front();
+    const Transform& seen = *wheel.WheelView;
+    wheel.Kill();
+    track.RunSeconds(4);
+    EXPECT_FALSE(seen.IsChildOf(car.transform));
+    EXPECT_GT(seen.Position().y, 0);
+    EXPECT_LT(Vector3::Distance(seen.Position(), car.transform.Position()), 6);
 }
 
 TEST(Crash, ACarBurnsForAWhileBurstsAndKillsNobodyWhoLeft) {
