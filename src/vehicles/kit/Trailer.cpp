@@ -24,12 +24,11 @@ void Trailer::ConnectVehicle(Car* car) {
     const auto lightsOf = [](Car& towing) { return towing.GetComponent<Trundor::CarLighting>(); };
     if (ConnectedToCar)
         if (auto* lights = lightsOf(*ConnectedToCar)) lights->AdditionalLighting = {};
-    if (ConnectedToCar && CarLighting) CarLighting->SwithOffAllLights();
     ConnectedToCar = Ref<Car>(car);
-    if (car) {
-        CreateJoint(*car);
-        if (auto* lights = lightsOf(*car)) lights->AdditionalLighting = CarLighting;
-    }
+    if (car) CreateJoint(*car);
+    auto* lights = car ? lightsOf(*car) : nullptr;
+    if (lights) lights->AdditionalLighting = CarLighting;
+    if (CarLighting) CarLighting->ShowLights(lights ? lights->ShownLights() : 0);
     SupportTargetPos = car ? ConnectedSupportPosition : DisconnectedSupportPosition;
 }
 
@@ -81,7 +80,7 @@ void Trailer::CreateJoint(Car& car) {
 void Trailer::PhysicsStep() {
     VehicleController::PhysicsStep();
     if (ConfigurableJoint && !ConnectedToCar) {
-        SupportTargetPos = DisconnectedSupportPosition;  // lowers the support, also when the car is gone
+        ConnectVehicle(nullptr);  // also when the car is gone
         Destroy(ConfigurableJoint.Get());
         ConfigurableJoint = {};
     }

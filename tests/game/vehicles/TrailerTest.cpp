@@ -8,6 +8,7 @@
 #include "player/ViewController.h"
 #include "vehicles/Horse.h"
 #include "vehicles/TrailerController.h"
+#include "vehicles/effects/CarLighting.h"
 #include "weapons/Weld.h"
 
 #include <gtest/gtest.h>
@@ -175,6 +176,30 @@ TEST(Trailer, IsOfferedAsLongAsItStandsBehindTheCar) {
     trailer.transform.SetPosition(touching + Vector3::Back * 5);
     track.RunSeconds(0.2);
     EXPECT_FALSE(car.NearestTrailer);
+}
+
+TEST(Trailer, ShowsTheLampsOfItsCar) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
+    auto& car = *object.GetComponent<Trundor::CarController>();
+    auto& trailer = *Place("Trailer", {0, 0.1f, -20}).GetComponent<Trundor::TrailerController>();
+    track.RunSeconds(1);
+    trailer.transform.SetPosition(trailer.transform.Position() + Vector3::Forward * (trailer.GapTo(car) - 0.5f));
+    auto& lamps = *object.GetComponent<Trundor::CarLighting>();
+    lamps.SwitchTurns(Trundor::TurnsStates::Left);
+    track.RunSeconds(0.5);
+    car.TryConnectDisconnectTrailer();
+    ASSERT_TRUE(car.ConnectedTrailer);
+    EXPECT_EQ(trailer.CarLighting->CurrentTurnsState, Trundor::TurnsStates::Left);
+    lamps.SwitchTurns(Trundor::TurnsStates::Left);
+    EXPECT_EQ(trailer.CarLighting->CurrentTurnsState, Trundor::TurnsStates::Off);
+
+    lamps.SwitchTurns(Trundor::TurnsStates::Alarm);
+    lamps.SwitchMainLights();
+    EXPECT_NE(trailer.CarLighting->ShownLights(), 0);
+    Destroy(object);
+    track.RunSeconds(0.2);
+    EXPECT_EQ(trailer.CarLighting->ShownLights(), 0);
 }
 
 TEST(Trailer, StandsUpWhenItIsHookedUpLyingOnItsBack) {
