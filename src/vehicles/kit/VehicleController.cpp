@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/render/MeshRenderer.h"
 #include "vehicles/kit/Settings.h"
 #include "vehicles/kit/Wheel.h"
+#include "world/WayOut.h"
 
 namespace game::Trundor {
 
@@ -70,14 +72,26 @@ int VehicleController::VehicleDirection() const {
     return std::abs(VelocityAngle) < 90 ? 1 : -1;
 }
 
+// Turns the vehicle upright about its middle and lifts it: out of what it is stuck in, but neither into a ceiling nor
+// into its load.
 void VehicleController::ResetVehicle() {
     if (RB) {
         RB->SetVelocity({});
         RB->SetAngularVelocity({});
     }
-    const float heading = transform.EulerAngles().y;
-    transform.SetPosition(transform.Position() + Vector3::Up * 2);
-    transform.SetRotation(Quaternion::AngleAxis(heading, Vector3::Up));
+    const auto middle = [this] { return transform.TransformPoint(Bounds.center).y; };
+    float height = middle();
+    transform.SetRotation(Quaternion::AngleAxis(transform.EulerAngles().y, Vector3::Up));
+    height -= middle();
+
+    constexpr float highest = 2, step = 0.5f;  // metres
+    const auto* thing = GetComponent<InteractableGravyObject>();
+    const auto isFree = [&](float above) { return !thing || !LiesInSomething(*thing, Vector3::Up * above); };
+    const auto next = [&] { return std::min(height + step, highest); };
+    while (height < highest && !isFree(height)) height = next();
+    // Keeps away from ceilings, as LiesInSomething doesn't notice thin ones at once.
+    while (height < highest && isFree(next()) && isFree(next() + step / 2)) height = next();
+    transform.SetPosition(transform.Position() + Vector3::Up * height);
     ResetVehicleAction();
 }
 

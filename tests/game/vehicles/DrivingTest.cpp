@@ -99,6 +99,26 @@ TEST(Driving, ACarClimbsAKerbAndAFallenOneIsPutUpright) {
     EXPECT_TRUE(car.VehicleIsGrounded());
 }
 
+TEST(Driving, ACarIsPutUprightBelowACeilingAndWithItsLoad) {
+    TestTrack track;
+    track.AddBox({0, 3.2f, 0}, {12, 0.4f, 12});
+    auto& car = *TestTrack::Spawn(GameObjectType::WhiteCar).GetComponent<Trundor::CarController>();
+    auto& truck = *TestTrack::Spawn(GameObjectType::CarTruck, {20, 0.1f, 0}).GetComponent<Trundor::CarController>();
+    const Transform& load = TestTrack::Spawn(GameObjectType::Fridge, {20, 2.5f, -1.2f}).GetTransform();
+    track.RunSeconds(2);
+    const float loaded = load.Position().y;
+    car.transform.SetRotation(Quaternion::Euler(0, 0, 90));
+    car.transform.SetPosition({0, 1, 0});
+    car.ResetVehicle();
+    truck.ResetVehicle();
+    track.RunSeconds(3);
+    for (const Transform* vehicle : {&car.transform, &truck.transform}) {
+        EXPECT_GT(vehicle->Up().y, 0.99f);
+        EXPECT_LT(vehicle->Position().y, 0.1f);
+    }
+    EXPECT_NEAR(load.Position().y, loaded, 0.1f);
+}
+
 TEST(Driving, WithoutGasACarRollsToAStop) {
     TestTrack track;
     GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
