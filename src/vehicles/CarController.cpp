@@ -93,6 +93,7 @@ void CarController::FollowDriver() {
 void CarController::ReleasePedals() {
     CurrentAcceleration = CurrentBrake = EngineLoad = CurrentTurbo = 0;
     InBoost = false;
+    SetCurrentGear(0);
 }
 
 // The stream packs the slip of up to 7 wheels into one number, with 4 bits for each.

@@ -119,6 +119,21 @@ TEST(Driving, ACarIsPutUprightBelowACeilingAndWithItsLoad) {
     EXPECT_NEAR(load.Position().y, loaded, 0.1f);
 }
 
+TEST(Driving, ACarThatWasLeftWhileItBackedShowsNoReversingLights) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
+    auto& car = *object.GetComponent<Trundor::CarController>();
+    auto& driver = TestTrack::GetIn(car);
+    driver.BrakeReverse = 1;
+    track.RunSeconds(2);
+    const auto& lamp = *object.GetComponent<Trundor::CarLighting>()->ReverseLights.front();
+    ASSERT_TRUE(lamp.LightIsOn);
+    Destroy(driver);
+    car.SetPlayerIn(false);
+    track.RunSeconds(3);
+    EXPECT_FALSE(lamp.LightIsOn);
+}
+
 TEST(Driving, WithoutGasACarRollsToAStop) {
     TestTrack track;
     GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
