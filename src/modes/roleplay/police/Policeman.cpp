@@ -156,12 +156,12 @@ void Policeman::Update() {
     PlaceButton();
 }
 
-// Keeps the button while any player is near, as the criminal needn't be in view all the time.
+// Keeps the button while the criminal is near, as he needn't be in view all the time.
 void Policeman::CheckNearPlayers() {
     const std::vector<NetPlayer*> near = FindNearPlayers();
-    if (near.empty()) {
+    if (std::ranges::count(near, currentJailCandidat.Get()) == 0) {
         currentJailCandidat = {};
-        return ShowHandcuffButton(false);
+        ShowHandcuffButton(false);
     }
     for (NetPlayer* player : near) {
         const Vector3 way = player->Whereabouts() - transform.Position();

@@ -214,6 +214,23 @@ TEST(Police, ChasesAMurdererIntoHisCell) {
     EXPECT_LT(Vector3::Distance(room.Own(0).transform.Position(), exitOfPrison), 1);
 }
 
+TEST(Police, CannotArrestWhoHasRunAwayWhateverOthersAreNear) {
+    PoliceRoom room({Killer, Courier, Policeman, Courier});
+    room.Kill(1, 0);
+    room.Answer(2, true);
+    room.Go(3, {0, 0, -5});
+    room.Go(2, {0, 0, -4});
+    const auto button = [&] {
+        auto as = room.As(2);
+        return MainUIManager::Instance()->HandCuffButton->gameObject.ActiveSelf();
+    };
+    EXPECT_TRUE(button());
+    room.Go(0, {0, 0, 30});
+    EXPECT_FALSE(button());
+    room.Handcuff(2);
+    EXPECT_FALSE(room.Own(0).IsInPrison);
+}
+
 TEST(Police, ChasesWhoMurdersTheOnlyPolicemanOnceThatOneIsBack) {
     PoliceRoom room({Killer, Policeman});
     room.Kill(1, 0);
