@@ -43,12 +43,15 @@ void HangarLaunch::OnBoarded(StartShip_Vehicle& ship) {
     if (!view) return;
     view->_target = ship.GetComponent<FocusPoint>();
     view->_distance = 14 + hangar.extents.y;
-    view->gameObject.SetActive(true);
 }
 
 void HangarLaunch::OnLaunched(Body&) {
     if (launched) launched->isLaunched = false;
-    if (view) view->gameObject.SetActive(false);
+}
+
+// A launch also ends when its ship is removed.
+void HangarLaunch::Update() {
+    if (view) view->gameObject.SetActive(launch && launch->IsLaunching());
 }
 
 void AddHangarLaunch(GameObject& hangar) {

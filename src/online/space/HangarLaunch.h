@@ -21,6 +21,7 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
+    void Update() override;
 
 private:
     void OnBoarded(StartShip_Vehicle& ship);

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "actors/CombatActorHealth.h"
+#include "core/Authority.h"
 #include "core/ModeRules.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
@@ -18,11 +19,13 @@
 #include "online/play/OnlineCombatActorBase.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
+#include "online/space/HangarLaunch.h"
 #include "online/space/MissionsInterface.h"
 #include "online/space/Planet.h"
 #include "online/space/ShipBoosters.h"
 #include "online/space/ShipScreen.h"
 #include "online/space/StartShip_Vehicle.h"
+#include "online/vehicles/OrbitCamera.h"
 #include "online/vehicles/guns/Missile.h"
 #include "online/vehicles/guns/Targets.h"
 #include "player/RespawnButton.h"
@@ -156,6 +159,19 @@ TEST(Space, TwoFlyOutOfTheHangarAndSeeEachOtherGlide) {
     room.GetOut(1);
     EXPECT_FALSE(room.Ship(0, ships[3])->playerIn);
     EXPECT_FALSE(room.Ship(1, ships[3])->Active);
+}
+
+TEST(Space, WhoseShipIsRemovedDuringItsLaunchSeesWithHisOwnEyesAgain) {
+    Space room(1);
+    const int ship = room.Ships(0).front();
+    room.Board(0, ship);
+    room.RunSeconds(1);
+    auto as = room.As(0);
+    const auto isSeenFromOutside = [] { return FindComponent<HangarLaunch>()->view->gameObject.ActiveSelf(); };
+    EXPECT_TRUE(isSeenFromOutside());
+    Remove(room.Ship(0, ship)->gameObject);
+    room.RunSeconds(1);
+    EXPECT_FALSE(isSeenFromOutside());
 }
 
 TEST(Space, OfTwoWhoBoardAShipAtOnceOneFliesAndNobodyTakesItFromHim) {
