@@ -81,8 +81,9 @@ void QuestsScreen::ConfirmOrRejectQuest(bool confirm) {
     if (!isQuestSuggesting) return;
     isQuestSuggesting = false;
     confirmBtnTween.Kill();
+    // The next offer may open the panel before it has slid out.
     const Ref<PositionSwitcher> panel = suggestQuestPopUp.positionSwitcher;
-    panel->Switch(false, [panel] { panel->gameObject.SetActive(false); });
+    panel->Switch(false, [this, panel] { panel->gameObject.SetActive(isQuestSuggesting); });
     if (QuestManager* manager = confirm ? QuestManager::Instance() : nullptr) manager->ConfirmQuest();
 }
 

@@ -19,6 +19,7 @@
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "player/MainUIManager.h"
+#include "player/PositionSwitcher.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
@@ -103,7 +104,8 @@ public:
     }
     bool IsOffered(int player) {
         auto as = As(player);
-        return QuestManager::Instance()->questsScreen->IsQuestSuggesting();
+        const QuestsScreen& screen = *QuestManager::Instance()->questsScreen;
+        return screen.IsQuestSuggesting() && screen.suggestQuestPopUp.positionSwitcher->gameObject.ActiveSelf();
     }
     void Answer(int player, bool yes) {
         {
