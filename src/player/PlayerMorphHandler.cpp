@@ -98,7 +98,6 @@ void PlayerMorphHandler::TransformIntoType(MorphType type) {
     for (const auto& weapon : before->SpecialWeapons)
         if (weapon) weapon->Hide();
     const bool large = type == MorphType::Godzilla;
-    player->Scale(large ? 2 : 1);
     if (player->characterHealth)
         large ? player->characterHealth->SetMaxHp(200) : player->characterHealth->SetMaxHpToDefault();
     const MorphType previous = std::exchange(CurrentMorphType, type);
@@ -106,6 +105,8 @@ void PlayerMorphHandler::TransformIntoType(MorphType type) {
         changeRoutine = StartRoutine(ChangeWeaponLater());
     else
         ChangeWeapon(type);
+    // Comes after the change of looks: that ends the power of the player's skin, which puts his speeds back.
+    player->Scale(large ? 2 : 1);
 
     const bool veiled = type == MorphType::TheRam || type == MorphType::HuggyWuggy;
     if (const size_t look = type == MorphType::HuggyWuggy; veiled && look < _screenVFXMaterials.size())

@@ -7,12 +7,14 @@
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
 #include "economy/skins/LoadCharacterSkin.h"
+#include "economy/skins/PlayerSkinManager.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/player/PlayScreen.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
 #include "player/FreeCamModeButton.h"
+#include "player/MainUIManager.h"
 #include "player/forms/MorphUI.h"
 #include "player/forms/SpecialShootButton.h"
 #include "weapons/Movement.h"
@@ -87,6 +89,20 @@ TEST(Forms, ThePlayerTurnsIntoEachMonsterAndHasHisOwnWeaponsAgainWhenItIsOver) {
         EXPECT_EQ(tab.color, tabColor) << "white letters would be lost on white";
         EXPECT_FLOAT_EQ(screen.player.transform.LocalScale().x, 1);
     }
+}
+
+TEST(Forms, GodzillaWalksAsFastIfThePlayerWasRunningWithThePowerOfHisSkin) {
+    FormsScreen screen;
+    screen.Become(MorphType::Godzilla);
+    const float usual = screen.movement.speedWalking;
+    screen.handler.TransformToDefault();
+    screen.RunRealSeconds(1.2);
+    using Skins = SkinsSelectionConfig;
+    const auto category = Skins::SkinCategoryTypes::Skins;
+    PlayerSkinManager::ChangeSkin(category, Skins::FindByName(category, "Skater")->skinId);
+    MainUIManager::Instance()->superPowerButton->OnClick();
+    screen.Become(MorphType::Godzilla);
+    EXPECT_EQ(screen.movement.speedWalking, usual);
 }
 
 TEST(Forms, EndWithTheWeaponThatHeHadWhereverHeIsMeanwhile) {
