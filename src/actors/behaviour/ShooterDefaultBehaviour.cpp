@@ -1,9 +1,11 @@
 #include "actors/behaviour/ShooterDefaultBehaviour.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "actors/ActorGun.h"
 #include "actors/ActorNavMeshAgent.h"
+#include "actors/attacks/SpecialAttack.h"
 #include "actors/kinds/ShooterActor.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/CustomGameplayTools.h"
@@ -27,6 +29,9 @@ void ShooterDefaultBehaviour::Tick() {
     shooter.CheckShootingState();
     const QelRagdoll* ragdoll = shooter.Ragdoll();
     if (!shooter.shootingIsActive || (ragdoll && ragdoll->State() != RagdollState::Animated)) return;
+    // A shot would end the pose of a power or a special attack before its blow.
+    const auto isPlaying = [](const auto& attack) { return attack && attack->IsPlaying; };
+    if (shooter.AtLeastOneSuperPowerIsActive() || std::ranges::any_of(shooter.SpecialAttacks, isPlaying)) return;
     shooter.ActorNavMeshAgent->SetStopped(true);
     shooter.ActorNavMeshAgent->ResetPath();
     Aim();

@@ -89,6 +89,24 @@ TEST(SuperPower, HurtsThePlayerOnceAStrikeUnlessItsActorIsAnAlly) {
     }
 }
 
+TEST(SuperPower, OfAGunmanIsNotCutShortByHisShots) {
+    ActorWorld world;
+    CombatActorBase& soldier = world.Place(GameObjectType::ToiletSoldier, {0, 0, 0}, Enemies);
+    const CombatActorBase& foe = world.Spawn(Person, {0, 0, 14}, Allias);
+    foe.health->currentHp = 1e6f;
+    soldier.Activate();
+    const SuperPowerBase& bomb = *soldier.superPowers.front();
+    for (int i = 0; i < 10; ++i) {
+        ASSERT_TRUE(world.RunUntil([&] { return bomb.active; }, 15));
+        float health = foe.health->currentHp;
+        const auto isHit = [&] {
+            const float before = std::exchange(health, foe.health->currentHp);
+            return before - health >= bomb.damage;
+        };
+        EXPECT_TRUE(world.RunUntil(isHit, 4)) << "bomb " << i;
+    }
+}
+
 TEST(Beams, OfGiantsEndAtWalls) {
     for (const float wall : {0, 1, 3}) {  // metres before whom he hunts; 0: none
         ActorWorld world;
