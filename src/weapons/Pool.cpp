@@ -23,10 +23,7 @@ GameObject& Pool::AddToPool(int) {
         GameObject& copy = Instantiate(*orig, &transform);
         objects.push_back(copy);
         if (layer >= 0) copy.SetLayer(layer);
-        if (auto* pooled = copy.GetComponent<IPoolObject>()) {
-            pooled->SetPool(*this, ignoreCollisionWith);
-            if (actor) pooled->SetDamage(actor->damage, &actor->transform);
-        }
+        if (auto* pooled = copy.GetComponent<IPoolObject>()) pooled->SetPool(*this, ignoreCollisionWith);
         copy.SetActive(false);
     }
     return *objects.front();
@@ -38,6 +35,9 @@ GameObject& Pool::GetFromPool() {
     GameObject& object = objects.empty() ? AddToPool(1) : *objects.front();
     objects.erase(objects.begin());
     out.emplace_back(object);
+    // Not earlier: the first copies are made before the actor knows how strong the player wants it to be.
+    if (auto* pooled = actor ? object.GetComponent<IPoolObject>() : nullptr)
+        pooled->SetDamage(actor->damage, &actor->transform);
     return object;
 }
 

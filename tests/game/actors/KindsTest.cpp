@@ -525,6 +525,14 @@ TEST(Kinds, CharactersStartAsStrongAsThePlayerWants) {
         EXPECT_EQ(actor.health->currentHp, c.health) << c.skills;
         EXPECT_EQ(actor.damage, c.damage) << c.skills;
     }
+
+    constexpr auto Gunman = GameObjectType::Combine;
+    ASSERT_TRUE(Files::Write(Files::Root() / "SkillsSettings",
+                             R"({"characterSkills":[{"character":)" + std::to_string(int(Gunman)) + R"(,"dmg":3}]})"));
+    const CombatActorBase& foe = world.Spawn(Person, {0, 0, 10}, Allias);
+    world.Spawn(Gunman, {0, 0, 20}, Enemies).Activate();
+    ASSERT_TRUE(world.RunUntil([&] { return foe.health->currentHp < foe.health->maxHP; }, 10));
+    EXPECT_EQ(foe.health->maxHP - foe.health->currentHp, 3) << "he shoots as before";
 }
 
 TEST(Kinds, AnEvilCarHuntsThePlayer) {

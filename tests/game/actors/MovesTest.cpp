@@ -57,7 +57,7 @@ std::string Effect(const MoveRow& move, GameObjectType type) {
     world.RunSeconds(0.7);
     std::erase_if(actor.superPowers, [&](const auto& power) { return power->Name() != move.move; });
     std::erase_if(actor.SpecialAttacks, [&](const auto& attack) { return attack->Name() != move.move; });
-    actor.damage = 0;
+    if (move.kind != "SimpleWeapon") actor.damage = 0;  // flyers have no fists, and this is the damage of their shots
     actor.Activate();
     for (const auto& foe : foes) foe->Activate();
     const size_t actors = ActorsController::Instance()->CombatActors.size();
