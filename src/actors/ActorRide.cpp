@@ -108,7 +108,7 @@ Transform* ActorRide::FoeInView() const {
     float least = 180;  // degrees
     if (list)
         for (const auto& foe : list->CombatActors) {
-            if (!foe || foe == &_actor || foe->dead || foe->freezed || !_actor.targets.IsEnemy(*foe)) continue;
+            if (!foe || foe->dead || foe->freezed || !_actor.targets.IsEnemy(*foe)) continue;
             const float aside = Vector3::Angle(eyes.Forward(), foe->transform.Position() - eyes.Position());
             if (aside < least) nearest = foe.Get(), least = aside;
         }

@@ -27,6 +27,7 @@ static float SqrDistance(const Transform& a, const Transform& b) { return (a.Pos
 // --- Sides ---
 
 bool ActorTargets::IsEnemy(const CombatActorBase& other) const {
+    if (&other == &_actor) return false;
     using enum ActorBehaviorType;
     const ActorBehaviorType own = _actor.CurrentBehaviorType(), others = other.CurrentBehaviorType();
     if (own == Loner || others == Loner) return true;
@@ -75,7 +76,7 @@ void ActorTargets::MoveBullets(int to) {
 // --- Choosing a target ---
 
 bool ActorTargets::MayTarget(const CombatActorBase& other) const {
-    if (&other == &_actor || other.freezed || other.dead) return false;
+    if (other.freezed || other.dead) return false;
     if (other.interactableGravyObject && other.interactableGravyObject->LyingDown) return false;
     if (_actor.typeOfActor == TypeOfActor::Parasite && other.typeOfActor == TypeOfActor::Allias &&
         (!other.transformable || other.posses))

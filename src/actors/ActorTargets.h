@@ -17,6 +17,7 @@ public:
 
     // --- Sides ---
     bool IsEnemy(const CombatActorBase& other) const;
+    bool HuntsPlayers() const;
     void ChangeTypeOfActor(TypeOfActor type);  // changes the actor's tag and the layer of its bullets, too
     void SetAsAlly();
     void SetAsEnemy();
@@ -32,7 +33,6 @@ private:
     void TakeSide(TypeOfActor type);
     void MoveBullets(int to);
     bool MayTarget(const CombatActorBase& other) const;
-    bool HuntsPlayers() const;
     CombatActorBase* FindNearestFoe() const;
     NetPlayer* FindNearestNetPlayer() const;  // null offline
     Transform* FindNearestPlayer() const;

@@ -167,7 +167,7 @@ std::vector<CombatActorBase*> Drone::FindFoes() const {
         auto* actor = near->GetComponentInChildren<CombatActorBase>();
         if (!actor) actor = near->GetComponentInParent<CombatActorBase>();
         if (actor && !actor->dead && actor->isActive && !std::ranges::count(foes, actor) &&
-            std::ranges::count(actor->enemyTypes.enemyTypes, TypeOfActor::Player))
+            actor->targets.HuntsPlayers())
             foes.push_back(actor);
     }
     return foes;

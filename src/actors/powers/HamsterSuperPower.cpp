@@ -34,7 +34,7 @@ void HamsterSuperPower::Attack() {
     std::vector<CombatActorBase*> victims;
     for (const Collider* each : Reached(transform.Position(), attackRadius)) {
         auto* actor = each->Layer() == Layer::Character ? nullptr : each->GetComponentInParent<CombatActorBase>();
-        if (actor && !actor->manikin && !actor->dead && IsFoe(actor->typeOfActor)) victims.push_back(actor);
+        if (actor && !actor->manikin && !actor->dead && IsFoe(*actor)) victims.push_back(actor);
     }
     if (victims.empty()) return EndAttack();
     PerformLighningStrike(*victims[Random().Range(0, int(victims.size()))]);

@@ -72,13 +72,12 @@ Transform* MultipleLasersSuperPower::FindTarget() const {
         if (each->transform.IsChildOf(CombatActor ? CombatActor->transform : transform)) continue;
         Transform* victim = nullptr;
         if (auto* actor = each->GetComponentInParent<CombatActorBase>()) {
-            if (IsFoe(actor->typeOfActor) && !actor->dead && actor->isActive) victim = &actor->transform;
+            if (IsFoe(*actor) && !actor->dead && actor->isActive) victim = &actor->transform;
         } else if (auto* player = PlayerBody::Above(*each)) {
             const NetworkView *runs = ViewOf(gameObject), *his = ViewOf(player->TargetTransform().gameObject);
             // The beams spare the player whose device controls the actor. He is the same on every device.
             const bool own = runs && his && runs->Controller() == his->Controller();
-            if (IsFoe(TypeOfActor::Player) && player->IsAlive() && !player->IsAway() && !own)
-                victim = &player->TargetTransform();
+            if (HurtsPlayers() && player->IsAlive() && !player->IsAway() && !own) victim = &player->TargetTransform();
         }
         const float distance = victim ? (victim->Position() - transform.Position()).SqrLength() : INFINITY;
         if (distance >= least) continue;

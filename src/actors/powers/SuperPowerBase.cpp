@@ -218,9 +218,11 @@ Collider* SuperPowerBase::Nearest(const std::vector<Collider*>& colliders) const
     return nearest == colliders.end() ? nullptr : *nearest;
 }
 
-bool SuperPowerBase::IsFoe(TypeOfActor type) const {
-    return CombatActor && std::ranges::count(CombatActor->enemyTypes.enemyTypes, type);
+bool SuperPowerBase::IsFoe(const CombatActorBase& other) const {
+    return CombatActor && CombatActor->targets.IsEnemy(other);
 }
+
+bool SuperPowerBase::HurtsPlayers() const { return CombatActor && CombatActor->targets.HuntsPlayers(); }
 
 void SuperPowerBase::MakeDamage(Transform& item) {
     Hit hit;
@@ -228,22 +230,22 @@ void SuperPowerBase::MakeDamage(Transform& item) {
     hit.countsForPlayer = false;
     hit.by = this;
     if (item.Layer() == Layer::Character) {
-        if (wasCharacterAttack || !IsFoe(TypeOfActor::Player)) return;
+        if (wasCharacterAttack || !HurtsPlayers()) return;
         wasCharacterAttack = true;
         if (PlayerBody* player = PlayerBody::Above(item)) player->TakeHit(hit);
         return;
     }
     auto* actor = item.GetComponentInParent<CombatActorBase>();
-    if (!actor || !IsFoe(actor->typeOfActor) || std::ranges::count(workedActors, Ref<CombatActorBase>(actor))) return;
+    if (!actor || !IsFoe(*actor) || std::ranges::count(workedActors, Ref<CombatActorBase>(actor))) return;
     workedActors.emplace_back(actor);
     if (actor->health) actor->health->TakeHit(hit);
 }
 
 bool SuperPowerBase::CanMakeDamage(const Transform& item) const {
     if (AdsManager::IsTransformOwnedByAdWatchingPlayer(&item)) return false;
-    if (item.Layer() == Layer::Character) return IsFoe(TypeOfActor::Player);
+    if (item.Layer() == Layer::Character) return HurtsPlayers();
     const auto* actor = item.GetComponentInParent<CombatActorBase>();
-    return actor && IsFoe(actor->typeOfActor);
+    return actor && IsFoe(*actor);
 }
 
 }  // namespace game

@@ -72,7 +72,8 @@ protected:
     std::vector<Collider*> Reached(Vector3 center, float radius) const;
     // Returns the collider nearest to the power, or null. The first one if several are equally near.
     Collider* Nearest(const std::vector<Collider*>& colliders) const;
-    bool IsFoe(TypeOfActor type) const;
+    bool IsFoe(const CombatActorBase& other) const;
+    bool HurtsPlayers() const;
 
     // Plays the actor's animation for the power, on all devices. A power that strikes with the animation ends together
     // with it, since fire, electricity or a blast may interrupt it before the blow.

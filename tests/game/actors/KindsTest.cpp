@@ -404,8 +404,12 @@ TEST(Kinds, TheDroneTakesItsPlaceAndShootsWhoHuntsThePlayer) {
         EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < foe.health->maxHP; }, 15));
     }
 
-    // The drone keeps up with a player who runs.
     Destroy(foe.gameObject);
+    friendly.SetCurrentBehaviour(ActorBehaviorType::Loner);
+    EXPECT_TRUE(world.RunUntil([&] { return friendly.health->currentHp < unhurt; }, 10)) << "he fights all";
+
+    // The drone keeps up with a player who runs.
+    Destroy(friendly.gameObject);
     for (int i = 0; i < 300; ++i) {
         player.GetTransform().SetPosition({0, 0, -float(i) * 0.12f});
         world.RunFrames(1);

@@ -74,18 +74,38 @@ TEST(SuperPower, HurtsEachFoeBeforeItOnceAStrikeAndRests) {
     EXPECT_FALSE(power.active) << "its target is dead";
 }
 
+TEST(SuperPower, OfSomebodyWhoFightsAllHurtsHisOwnSideButNotHimself) {
+    ActorWorld world;
+    CombatActorBase& caster = world.Spawn(Person, {0, 0, 0}, Enemies);
+    const CombatActorBase& friendly = world.Spawn(Person, {0, 0, 2}, Enemies);
+    caster.SetCurrentBehaviour(ActorBehaviorType::Loner);
+    Blast& power = Blast::Give(caster);
+    power.Begin();
+    world.RunSeconds(0.4);
+    EXPECT_EQ(friendly.health->maxHP - friendly.health->currentHp, power.damage);
+    EXPECT_EQ(caster.health->currentHp, caster.health->maxHP);
+}
+
 TEST(SuperPower, HurtsThePlayerOnceAStrikeUnlessItsActorIsAnAlly) {
-    for (const TypeOfActor side : {Enemies, Allias}) {
+    struct Case {
+        TypeOfActor side;
+        ActorBehaviorType behaviour;
+        bool hurts;
+    };
+    for (const auto& [side, behaviour, hurts] : {Case{Enemies, ActorBehaviorType::Default, true},
+                                                 {Allias, ActorBehaviorType::Default, false},
+                                                 {Allias, ActorBehaviorType::Loner, true}}) {
         BuilderScene scene;
         CombatActorBase& caster = *scene.Put(Person, {0, 0, -2}).combatActor;
         caster.targets.ChangeTypeOfActor(side);
+        caster.SetCurrentBehaviour(behaviour);
         const CharacterHealth& health = *scene.player.characterHealth;
         const float healthy = health.health;
         Blast& power = Blast::Give(caster);
         power.Begin();
         scene.RunSeconds(0.4);
         EXPECT_EQ(power.strikes, 1);
-        EXPECT_EQ(healthy - health.health, side == Enemies ? power.damage : 0);
+        EXPECT_EQ(healthy - health.health, hurts ? power.damage : 0);
     }
 }
 
