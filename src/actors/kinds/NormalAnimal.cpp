@@ -37,27 +37,24 @@ bool NormalAnimal::TryPoint(Vector3& point) const {
 Routine NormalAnimal::Patrol() {
     Vector3 goal;
     bool hasGoal = false;
-    while (!dead) {
-        if (!IsMine()) {  // the device that controls the animal chooses its way
-            co_await NextFrame();
+    for (;;) {
+        co_await NextFrame();
+        if (!IsMine()) continue;              // the device that controls the animal chooses its way
+        if (roped || mind.IsInterrupted()) {  // it goes on as soon as it is free and on its feet
+            SetIdle(false);
+            hasGoal = false;
             continue;
         }
-        if (roped || freezed) {
-            SetIdle(false);
-            co_return;
-        }
+        ActorNavMeshAgent->EnableAgent();
         if (!hasGoal) hasGoal = TryPoint(goal);
-        if (hasGoal && meshAgent && meshAgent->IsOnMesh()) {
-            ActorNavMeshAgent->EnableAgent();
-            ActorNavMeshAgent->SetStopped(false);
-            ActorNavMeshAgent->SetDestination(goal);
-            walk.StepAside();
-            walk.CheckAnimators(goal);
-            // If a fence was built meanwhile, the way ends there and not at the goal.
-            hasGoal = meshAgent->IsPathPending() ||
-                      meshAgent->RemainingDistance() > std::max(meshAgent->stoppingDistance, 0.3f);
-        }
-        co_await NextFrame();
+        if (!hasGoal || !meshAgent || !meshAgent->IsOnMesh()) continue;
+        ActorNavMeshAgent->SetStopped(false);
+        ActorNavMeshAgent->SetDestination(goal);
+        walk.StepAside();
+        walk.CheckAnimators(goal);
+        // If a fence was built meanwhile, the way ends there and not at the goal.
+        hasGoal =
+            meshAgent->IsPathPending() || meshAgent->RemainingDistance() > std::max(meshAgent->stoppingDistance, 0.3f);
     }
 }
 

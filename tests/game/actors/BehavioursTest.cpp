@@ -173,6 +173,27 @@ TEST(Behaviours, AnimalsWalkAboutInTheirPen) {
     EXPECT_LT(pig.transform.Position().WithY(0).Length(), 5.6f);
 }
 
+TEST(Behaviours, AnimalsWalkOnOnceTheyAreUpAliveOrFree) {
+    ActorWorld world;
+    CombatActorBase& pig = world.Spawn(GameObjectType::ZoochosisPig, {}, Animals);
+    const auto walksOn = [&] {
+        const Vector3 place = pig.transform.Position();
+        return world.RunUntil([&] { return Vector3::Distance(place, pig.transform.Position()) > 2; }, 15);
+    };
+    pig.Activate();
+    pig.interactableGravyObject->Push({0, 0.4f, 1}, 40);
+    world.RunSeconds(5);
+    EXPECT_TRUE(walksOn()) << "after it was pushed over";
+    pig.Die();
+    world.RunSeconds(2);
+    pig.ToolGunResurrect();
+    EXPECT_TRUE(walksOn()) << "after it was revived";
+    pig.roped = true;
+    world.RunSeconds(0.5);
+    pig.roped = false;
+    EXPECT_TRUE(walksOn()) << "after it was tied";
+}
+
 TEST(Behaviours, NobodyGlidesAlongAfterPain) {
     ActorWorld world;
     CombatActorBase& walker = PlaceAs(Civilian, world, Person, {});
