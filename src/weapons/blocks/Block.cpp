@@ -4,6 +4,7 @@
 #include "content/SaveManager.h"
 #include "content/SaveObject.h"
 #include "core/Layers.h"
+#include "core/ModeRules.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/math/MathHelpers.h"
@@ -15,6 +16,9 @@
 namespace game {
 
 using Ombrevo::Kestrune::Weapon;
+
+// All that blocks can stand on or touch. The invisible walls of a map aren't.
+constexpr uint32_t solid = QueryLayers & ~Layer::Mask(Layer::Character);
 
 void Block::Wake() {
     Weapon::Wake();
@@ -86,8 +90,7 @@ void Block::Update() {
 
 RaycastHit Block::Raycast() const {
     if (!playerCamera) return {};
-    return Physics().Raycast({playerCamera->Position(), playerCamera->Forward()}, 30, ~Layer::Mask(Layer::Character),
-                             Triggers::Ignore);
+    return Physics().Raycast({playerCamera->Position(), playerCamera->Forward()}, 30, solid, Triggers::Ignore);
 }
 
 void Block::Aim() {
@@ -141,8 +144,7 @@ void Block::SnapToCorner(BuildingBlock& other) {
     for (const Vector3 way :
          {Vector3::Up, Vector3::Down, Vector3::Left, Vector3::Right, Vector3::Forward, Vector3::Back}) {
         const float reach = other.Shape()->GetScaleViaNormal(way) * other.fixedScale * 0.5f;
-        const RaycastHit hit =
-            Physics().Raycast({targetPoint, way}, reach, ~Layer::Mask(Layer::Character), Triggers::Ignore);
+        const RaycastHit hit = Physics().Raycast({targetPoint, way}, reach, solid, Triggers::Ignore);
         if (hit && &hit.Object() != &other.gameObject) targetPoint = hit.point - way * HalfAlong(way);
     }
 }
@@ -205,7 +207,7 @@ void Block::CheckAndBlockSettingUp() {
 // --- Building ---
 
 void Block::Fire(float) {
-    if (!blockSettingUp) SpawnBlock();
+    if (!blockSettingUp && ModeRules::Current().TryToPlace(targetPoint)) SpawnBlock();
     if (!handPivot || animationPoints.size() < 2 || animationTimings.size() < 3) return;
     sequence.Kill();
     Transform& hand = *handPivot;

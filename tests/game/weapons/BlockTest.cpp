@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "core/Layers.h"
 #include "engine/data/Resources.h"
+#include "engine/nav/NavLimits.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/LocalPlayer.h"
@@ -190,6 +192,15 @@ TEST(Blocks, ARedGhostAndAHiddenOnePlaceNothing) {
     scene.panel.crashBlockButton->GetComponent<Button>()->OnClick();
     scene.RunFrames(2);
     EXPECT_TRUE(FindComponent<InteractableGravyObject>()) << "the fridge is no block";
+}
+
+TEST(Blocks, AreNeitherBuiltOnTheInvisibleWallsOfAMapNorBehindThem) {
+    BlockScene scene;
+    scene.AddWall({0, 5, 12}, {40, 10, 1}).SetLayer(Layer::IgnoreRaycast);
+    EXPECT_FALSE(scene.Place(GameObjectType::Cube, {0, 3, 11.5f}));
+    GameObject::Create("Map").AddComponent<NavLimits>().size = {23, 20, 23};
+    EXPECT_FALSE(scene.Place({0, 0, 14}));
+    EXPECT_TRUE(scene.Place({0, 0, 9}));
 }
 
 TEST(Blocks, KeepThePaintTheyWereMadeWith) {
