@@ -36,7 +36,7 @@ bool GravityGunBase::TryGetHit(RaycastHit& hit, float reach) const {
     const GameObjectManager* registry = GameObjectManager::Instance();
     if (!eyes) return false;
     const bool mine = registry && registry->CurrentType() == GameObjectType::Mine;
-    uint32_t layers = mine ? ~Layer::Mask(Layer::Character) : layerMask;
+    uint32_t layers = layerMask;
     if (buildingMode) layers &= ~Layer::Mask(Layer::Local);  // other players are no obstacle for a building part
     hit = Physics().Raycast({eyes->Position(), eyes->Forward()}, reach, layers, Triggers::Ignore);
     if (!hit) return false;

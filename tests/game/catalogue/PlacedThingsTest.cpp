@@ -53,6 +53,16 @@ TEST(PlacedThings, MinesStickAndMoveWithWhatTheySitOn) {
     }
 }
 
+TEST(PlacedThings, MinesDontHangOnTheInvisibleWallsOfAMap) {
+    BuilderScene scene;
+    scene.AddWall({0, 5, 12}, {40, 10, 1}).SetLayer(Layer::IgnoreRaycast);
+    scene.Select(GameObjectType::Mine);
+    scene.LookAt({0, 4, 11.5f});
+    scene.Fire();
+    EXPECT_FALSE(GameObjectManager::Instance()->LastSpawnedGameObject);
+    EXPECT_EQ(MessageOnTheScreen::Instance()->message->GetText(), "Aim at the ground");
+}
+
 // At both places that the player aims at, each vehicle would overlap the wall or the parked car.
 TEST(PlacedThings, VehiclesStandBesideWhatIsInTheirWay) {
     for (const GameObjectType type : {GameObjectType::PlatformCar, GameObjectType::Abrams, GameObjectType::Gunship}) {
