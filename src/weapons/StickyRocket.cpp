@@ -72,11 +72,11 @@ void StickyRocket::SetUpRocketFromSave(const SavedStickyRocket& saved) {
 bool StickyRocket::HoldOn() {
     GameObject& held = connectedBody->gameObject;
     const std::string& tag = held.Tag();
-    auto* actor = held.GetComponent<CombatActorBase>();
-    if (held.Layer() == Layer::Ragdoll || tag == "Car" || tag == "Vehicles" || tag == "Fly" ||
-        (actor && !actor->Ragdoll()))
+    const auto* actor = held.GetComponent<CombatActorBase>();
+    const bool isVehicle = tag == "Car" || tag == "Vehicles" || tag == "Fly";
+    if (!actor || !actor->Ragdoll() || isVehicle)
         transform.SetParent(&held.GetTransform());
-    else if (actor && !HoldOnToBone())
+    else if (!HoldOnToBone())
         return false;
     Enlist();
     return true;

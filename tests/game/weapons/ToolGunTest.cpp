@@ -986,7 +986,7 @@ TEST(StickyRockets, OnePushesAParkedCarAlong) {
 
 TEST(StickyRockets, GoAlongWithWhatTheyStickTo) {
     for (const GameObjectType type :
-         {GameObjectType::WhiteCar, GameObjectType::CameraMan, GameObjectType::HungryWorm}) {
+         {GameObjectType::WhiteCar, GameObjectType::CameraMan, GameObjectType::HungryWorm, GameObjectType::Barrel}) {
         ToolScene scene;
         InteractableGravyObject& thing = scene.Put(type, {0, 0, 8});
         scene.Use(Syringe::StickyRocket, thing, 0.8f);
