@@ -1,6 +1,7 @@
 #include "online/session/bl_GunPickUpManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -13,7 +14,9 @@
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_GameData.h"
+#include "online/session/bl_InputData.h"
 #include "online/session/bl_RealtimeNetwork.h"
+#include "online/session/hud/bl_InputInteractionIndicator.h"
 
 namespace game::TarnwickOnline {
 
@@ -157,10 +160,30 @@ void bl_GunPickUpManager::TakeAway(const ValueTable& data, int sender) {
 
 void bl_GunPickUp::Update() {
     if (AutoDestroy && (DestroyIn -= Time().Delta()) <= 0) Destroy(gameObject);
+    // Compares places, as the player can also be moved away at once, or get into a vehicle.
+    constexpr float far = 2;  // metres
+    const NetPlayer* player = NetPlayer::Instance();
+    if (!player || !player->gameObject.ActiveInHierarchy() ||
+        Vector3::Distance(player->transform.Position(), transform.Position()) > far)
+        HideOffer();
 }
 
 void bl_GunPickUp::OnTriggerEnter(Collider& other) {
-    if (LocalPlayer::Is(other)) PickUp();
+    const NetPlayer* player = LocalPlayer::Is(other) ? NetPlayer::Instance() : nullptr;
+    if (!player) return;
+    if (player->Weapons->GetCurrentGunID() == GunID) return PickUp();
+    const auto prompt = bl_InputInteractionIndicator::Instance();
+    if (!prompt) return;
+    prompt->ShowIndication(bl_InputData::Instance().GetButtonName("Interact"), Offer(),
+                           [self = Ref(*this)] { self->PickUp(); });
+    isOffered = true;
+}
+
+std::string bl_GunPickUp::Offer() const { return "Pick up " + bl_GameData::Instance().GetWeapon(GunID).Name; }
+
+void bl_GunPickUp::HideOffer() {
+    if (!std::exchange(isOffered, false)) return;
+    if (const auto prompt = bl_InputInteractionIndicator::Instance()) prompt->SetActiveIfSame(false, Offer());
 }
 
 void bl_GunPickUp::PickUp() {

@@ -19,6 +19,7 @@
 #include "online/session/bl_PlayerReferences.h"
 #include "online/session/bl_RealtimeNetwork.h"
 #include "online/session/bl_Recoil.h"
+#include "online/session/hud/bl_InputInteractionIndicator.h"
 #include "online/session/hud/bl_ScopeUI.h"
 #include "player/CrosshairController.h"
 #include "player/GamePlayStatsTracker.h"
@@ -298,7 +299,7 @@ TEST(GunsOfRoom, ALauncherBlowsUpWhereItStrikesAndItsBlastCountsOnce) {
         EXPECT_EQ(bl_ExplosionDamage::CalculatePlayerDamage(100, 10, distance), damage) << distance;
 }
 
-TEST(GunsOfRoom, ADroppedOneBelongsToWhoeverTouchesItFirst) {
+TEST(GunsOfRoom, ADroppedOneIsOfferedAndBelongsToWhoeverTakesItFirst) {
     GunRoom room;
     room.Take(0, 0).SetAmmunition(7, 20);
     {
@@ -319,10 +320,28 @@ TEST(GunsOfRoom, ADroppedOneBelongsToWhoeverTouchesItFirst) {
         room.Own(1).MoveTo(lying(1)->transform.Position());
     }
     room.RunSeconds(1);
+    EXPECT_NE(room.Own(1).Weapons->GetCurrentGunID(), 0) << "he may need what he holds";
+    ASSERT_TRUE(lying(0));
+    {
+        auto as = room.As(1);
+        const auto prompt = bl_InputInteractionIndicator::Instance();
+        ASSERT_TRUE(prompt->content->ActiveSelf());
+        prompt->OnClick();
+    }
+    room.RunSeconds(1);
     EXPECT_FALSE(lying(0) || lying(1) || lying(late));
     EXPECT_EQ(room.Own(1).Weapons->GetCurrentGunID(), 0);
     EXPECT_EQ(room.Own(1).Weapons->CurrentGun->BulletsLeft(), 7);
     EXPECT_EQ(room.Own(1).Weapons->CurrentGun->RemainingClips(), 20);
+
+    // He holds the same gun now, so he takes the rounds of the next one as he touches it.
+    {
+        auto as = room.As(0);
+        room.Own(0).Weapons->ThrowCurrent(false, room.Own(1).transform.Position() + Vector3::Up);
+    }
+    room.RunSeconds(1);
+    EXPECT_FALSE(lying(0) || lying(1));
+    EXPECT_EQ(room.Own(1).Weapons->CurrentGun->RemainingClips(), 40);
 }
 
 // A shot pushes a thing whichever device controls it.
