@@ -4,6 +4,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
+#include "engine/platform/Platform.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/vehicles/TankRoom.h"
 #include "game/player/PadReach.h"
@@ -13,6 +14,7 @@
 #include "online/session/chat/ChatView.h"
 #include "online/session/chat/bl_RoomChat.h"
 #include "online/session/hud/bl_AmmoIndicatorUI.h"
+#include "online/session/hud/bl_InputInteractionIndicator.h"
 #include "online/session/match/bl_KickVotation.h"
 #include "player/CrosshairController.h"
 #include "vehicles/CarController.h"
@@ -22,6 +24,7 @@
 namespace game {
 namespace {
 
+using TarnwickOnline::bl_InputInteractionIndicator;
 using TarnwickOnline::bl_KickVotation;
 using TarnwickOnline::bl_RoomChat;
 using TarnwickOnline::Chat;
@@ -265,6 +268,26 @@ TEST(KeysInRoom, NothingIsOfferedThatDoesNothingThere) {
     room.On(0, [] { LocalPlayer::OnRespawnAsked->Raise(); });
     room.RunSeconds(1);
     EXPECT_TRUE(room.On(0, [] { return CrosshairController::Instance()->_content->ActiveSelf(); }));
+}
+
+TEST(KeysInRoom, TheButtonForDoorsNamesWhatThePlayerPresses) {
+    Friends room(1);
+    const auto named = [&] {
+        return room.On(0, [] {
+            const auto button = bl_InputInteractionIndicator::Instance();
+            button->ShowIndication("E", "Open door", {});
+            const Text& key = *button->inputNameText;
+            return key.gameObject.ActiveInHierarchy() ? key.GetText() : "";
+        });
+    };
+    EXPECT_EQ(named(), "E");
+    const int pad = room.On(0, [] { return Input().PlugIn("Gamepad", "Pad"); });
+    room.On(0, [&] { Input().Press(Key::PadA, pad); });
+    room.RunSeconds(0.1);
+    EXPECT_EQ(named(), "BACK");
+    room.Tap(0, Key::W);
+    room.On(0, [] { Platform().device.kind = DeviceKind::Phone; });
+    EXPECT_EQ(named(), "");
 }
 
 }  // namespace game
