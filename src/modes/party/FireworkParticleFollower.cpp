@@ -3,6 +3,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "content/SaveObject.h"
 #include "engine/base/Coroutine.h"
+#include "weapons/MyRope.h"
 
 namespace game::Logic::Fireworks {
 
@@ -29,17 +30,18 @@ void FireworkParticleFollower::Activate() {
     _activated = true;
     _firstParticleSpawned = false;
     _audioSources[1]->PlayOneShot(_flySfx);
-    Rest();
+    LeaveGround();
 }
 
-// Freezes the body, which has lost its collider together with the model and would fall for ever. Players can't pick it
-// up any more, and saved maps don't contain it.
-void FireworkParticleFollower::Rest() {
-    if (auto* thing = GetComponent<InteractableGravyObject>()) {
-        thing->Freeze(true);
-        thing->block = true;
-    }
-    if (auto* saved = GetComponent<SaveObject>()) saved->block = true;
+// Leaves only the show. Nothing of the rocket can be taken, saved or tied to other things any more.
+void FireworkParticleFollower::LeaveGround() {
+    auto* thing = GetComponent<InteractableGravyObject>();
+    if (!thing) return;
+    for (const Ref<MyRope>& rope : std::vector(thing->ropes))
+        if (rope) Destroy(rope->gameObject);
+    Destroy(GetComponent<SaveObject>());
+    Destroy(thing);
+    Destroy(GetComponent<Body>());
 }
 
 void FireworkParticleFollower::Deactivate() {

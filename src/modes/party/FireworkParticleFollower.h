@@ -27,7 +27,7 @@ public:
 
 private:
     Routine ActivateLater(float delay);
-    void Rest();
+    void LeaveGround();
 
     bool _activated = false, _firstParticleSpawned = false;
 };

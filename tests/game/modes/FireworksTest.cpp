@@ -12,6 +12,8 @@
 #include "modes/party/FireworkSky.h"
 #include "modes/party/FireworksManager.h"
 #include "player/EraseMapButton.h"
+#include "weapons/MyRope.h"
+#include "weapons/Weld.h"
 #include "world/FireField.h"
 
 namespace game {
@@ -103,6 +105,23 @@ TEST(Fireworks, ARocketThatIsLitInHisBeamLeavesNothingToCarry) {
     EXPECT_GT(rocket.transform.Position().y, -1) << "it falls for ever";
     scene.Hold(true);
     EXPECT_FALSE(rocket.IsCarried());
+}
+
+TEST(Fireworks, WhatWasTiedToARocketIsFreeOnceThatHasLeft) {
+    FireworkScene scene;
+    Firework& rocket = scene.PutFirework(GameObjectType::FireworkRocket_01, {0, 0.05f, 10});
+    const InteractableGravyObject& welded = scene.Put(GameObjectType::Fridge, {2, 0.05f, 10});
+    const InteractableGravyObject& roped = scene.Put(GameObjectType::Fridge, {-2, 0.05f, 10});
+    Weld::Join(*welded.rb, *rocket.GetComponent<Body>());
+    auto& rope = *Instantiate(*Resources().Load<GameObject>("Prefabs/Tools/Rope")).GetComponent<MyRope>();
+    rope.SetStartPoint({roped.transform, roped.transform.Position() + Vector3::Up});
+    ASSERT_TRUE(rope.SetEndPoint({rocket.transform, rocket.transform.Position() + Vector3::Up}));
+    rocket.TakeDamage(50);
+    scene.RunSeconds(1);
+    EXPECT_TRUE(roped.ropes.empty());
+    welded.rb->AddForce({0, 1, 4}, ForceMode::VelocityChange);
+    scene.RunSeconds(1);
+    EXPECT_GT(welded.transform.Position().z, 10.3f);
 }
 
 TEST(Fireworks, ShotsOfAGunLightThem) {
