@@ -1,5 +1,8 @@
 #include "economy/skins/LoadCharacterSkin.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "core/GameStatus.h"
 #include "core/ModeRules.h"
 #include "economy/powers/SkinSuperPowerBase.h"
@@ -38,10 +41,7 @@ void LoadCharacterSkin::Dress(const SkinsSelectionConfig::Skin& skin) {
         looks.colors = colors;
         looks.height = height;
         BuildHumanoid(looks, gameObject);
-        if (const float top = Top(); top > room) {
-            looks.height *= room / top;
-            BuildHumanoid(looks, gameObject);
-        }
+        if (room < INFINITY) Shrink(std::min(room / Top(), 1.0f));
         return;
     }
     const auto take = [&](const char* part, std::initializer_list<const char*> sources) {
@@ -55,6 +55,13 @@ void LoadCharacterSkin::Dress(const SkinsSelectionConfig::Skin& skin) {
     take("sleeve", {"sleeves", "top"});
     take("hand", {"hands", "skin"});
     WearModel(gameObject, skin.arms, colors);
+}
+
+// Makes the whole body smaller, with its limbs and whatever it holds. Riders stay on their seats.
+void LoadCharacterSkin::Shrink(float scale) {
+    const float change = scale / std::exchange(shrunk, scale);
+    transform.SetLocalPosition(transform.LocalPosition() * change);
+    transform.SetLocalScale(transform.LocalScale() * change);
 }
 
 float LoadCharacterSkin::Top() const {

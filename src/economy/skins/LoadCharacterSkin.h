@@ -35,12 +35,14 @@ public:
 
 private:
     void Dress(const SkinsSelectionConfig::Skin& skin);
+    void Shrink(float scale);
     bool IsOwnCharacter() const;
     static void SetButton(SkinSuperPowers superPowerType);
     static void ActivateSuperPowerButton(SkinSuperPowerBase& power);
 
     int selectedSkin = 0;
     int _defultSelectedSkin = -1;
+    float shrunk = 1;  // scale that the skin has given the body
 };
 
 }  // namespace SkinManagement

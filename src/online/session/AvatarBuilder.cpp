@@ -151,7 +151,7 @@ GameObject* MakeAvatar(const char* name, const char* color) {
     legs.headRoot = look.GetTransform();
     BuildGuns(avatar, look, color);
     GameObject& seen = BuildSeenBody(avatar, color);
-    AddCharacterSkins(seen, color);
+    AddCharacterSkins(seen, color).room = 1.95f;  // metres up to which shots hit a player
     body.AddComponent<LoadWeaponSkin>().block = true;
     body.AddComponent<SkinsSyncManager>();
     AddPowerEffects(body);

@@ -4,6 +4,7 @@
 #include "economy/skins/LoadCharacterSkin.h"
 #include "economy/skins/PlayerSkinManager.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "game/online/MatchRoom.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_HitBoxManager.h"
@@ -263,6 +264,23 @@ TEST(PlayerHealth, WhoWatchesAnAdIsNotStruckAndStrikesNobody) {
     };
     EXPECT_EQ(fight(true), "100 100 100 100");
     EXPECT_EQ(fight(false), "70 70 70 70");
+}
+
+// Shots hit a player as high as this, whatever he wears.
+TEST(PlayerSkins, StandOnTheGroundAndAreNoHigherThanWhatShotsHit) {
+    FightRoom room(2);
+    const NetPlayer& body = room.Seen(1, 0);
+    auto as = room.As(0);
+    auto* wardrobe = body.view->GetComponent<SkinManagement::LoadCharacterSkin>();
+    for (const auto& skin : SkinsSelectionConfig::Instance().GetCategoryByType(wardrobe->categoryType)->skins) {
+        SCOPED_TRACE(skin.name);
+        wardrobe->SetSkin(skin.skinId, 0);
+        room.RunSeconds(0.1);
+        const Bounds figure = wardrobe->GetComponentInChildren<SkinnedMeshRenderer>(true)->GetBounds();
+        EXPECT_LT(figure.Max().y, 2);
+        EXPECT_GT(figure.Max().y, 1.8);
+        EXPECT_NEAR(figure.Min().y, 0, 0.07);
+    }
 }
 
 TEST(PlayerSkins, AreSeenByAllAndByWhoComesLate) {
