@@ -206,7 +206,8 @@ Routine GravityGunBase::CheckBuildingMode() {
 Routine GravityGunBase::ChangeColor(bool blue) {
     if (!blue && buildingMode) SwitchBuildingMode(false);
     while (!blue && currentBuildingComponent) co_await NextFrame();
-    red = !blue;
+    const bool wasRed = std::exchange(red, !blue);
+    if (wasRed && blue) checkBuildingRoutine = Own().StartRoutine(CheckBuildingMode());
     if (_setSkinMaterial) blue ? _setSkinMaterial->LoadSkin() : _setSkinMaterial->SetSkin(0, 0);
     if (colorMaterial) colorMaterial->color = colorMaterial->glow = blue ? defaultColor : redColor;
     if (ShootButton* button = ShootButton::Instance()) blue ? button->Show() : button->Hide();

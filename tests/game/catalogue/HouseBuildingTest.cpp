@@ -326,6 +326,16 @@ TEST(HouseBuilding, APartIsTakenOutWhileAnotherIsInHand) {
     EXPECT_FALSE(wall.buildingInstalled);
 }
 
+TEST(HouseBuilding, GoesOnOnceTheGunNoLongerThrows) {
+    BuildingSite site;
+    site.Ghost(BaseWall, {0, 0, 7});
+    for (const bool blue : {false, true}) {
+        site.gun.StartRoutine(site.gun.ChangeColor(blue));
+        site.RunSeconds(1);
+        EXPECT_EQ(bool(site.gun.currentBuildingComponent), blue);
+    }
+}
+
 TEST(HouseBuilding, OnlyWhatStandsCountsAsPlaced) {
     BuildingSite site;
     const auto& figures = GameObject::Create("Figures").AddComponent<GamePlayStatsTracker>().CurrentInfo();
