@@ -248,11 +248,20 @@ bool ActorWalk::IsGrounded() {
 
 bool ActorWalk::TouchesGround() const {
     const Transform& transform = _actor.transform;
+    // Whether this is ground of the map, or the upper side of anything else. Beside a wall or a car he is in the air.
+    // The living carry only mounts, as they walk away from under others.
+    const auto carries = [&](const RaycastHit& hit) {
+        if (hit.collider->Layer() == Layer::Default) return true;
+        const auto* other = hit.collider->GetComponentInParent<CombatActorBase>();
+        return hit.normal.y > 0.5f && other != &_actor && (!other || other->dead || _actor.posses);
+    };
     const Vector3 start = transform.Position() + Vector3::Up;
-    for (Vector3 side : {transform.Forward(), transform.Right(), -transform.Forward(), -transform.Right()})
-        if (Physics().Linecast(start, start + side * _actor.widthGroundCheck + Vector3::Down * _actor.heightGroundCheck,
-                               Layer::Mask(Layer::Default), Triggers::Ignore))
-            return true;
+    for (Vector3 side : {Vector3(), transform.Forward(), transform.Right(), -transform.Forward(), -transform.Right()}) {
+        const Vector3 way = side * _actor.widthGroundCheck + Vector3::Down * _actor.heightGroundCheck;
+        const auto below = Physics().RaycastAll({start, way}, way.Length(), Layer::Mask(Layer::Default) | Layer::Bodies,
+                                                Triggers::Ignore);
+        if (std::ranges::any_of(below, carries)) return true;
+    }
     return false;
 }
 

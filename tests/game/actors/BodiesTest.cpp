@@ -556,6 +556,23 @@ TEST(Bodies, FallWhenTheEnemyWhomTheyStandOnIsRemoved) {
     EXPECT_LT(actor.Position().y, 0.5f);
 }
 
+TEST(Bodies, AMonsterThatWasThrownOntoSomebodyFallsWhenHeWalksOn) {
+    BuilderScene scene;
+    scene.player.MoveTo({-30, 0, -30});
+    Transform& person = scene.Put(Person, {0, 0, 9}).transform;
+    InteractableGravyObject& monster = scene.Put(GameObjectType::TriceradrumMonster, {0, 0, 20});
+    monster.Push({0, 0.1f, 0}, 1);
+    monster.transform.SetPosition({0, 2.6f, 9});
+    monster.rb->SetVelocity({});
+    scene.RunSeconds(8);
+    ASSERT_GT(monster.transform.Position().y, 1.5f);
+    for (int i = 0; i < 240; ++i) {
+        person.SetPosition({0.05f * float(i), 0, 9});
+        scene.RunFrames(1);
+    }
+    EXPECT_LT(monster.transform.Position().y, 0.5f);
+}
+
 // The arm of this figure turns by more than half a turn while it gets up.
 TEST(Bodies, MoveEvenlyWhileTheyGetUp) {
     struct Figure : Tessiq::Flomerant::Scripts::Charachter::RagdollFigure {

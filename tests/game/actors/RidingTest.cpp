@@ -71,6 +71,26 @@ TEST(Riding, ThePlayerSteersTheActorAndStrikesWithIt) {
     EXPECT_EQ(front.health->currentHp, healthy - mount.damage);
 }
 
+TEST(Riding, TheMountWalksAndJumpsOnWhateverItStands) {
+    ActorWorld world;
+    GameObject::Create("Controls").AddComponent<UserInputManager>();
+    world.AddBox({0, 2, 0}, {30, 4, 30}).SetLayer(Layer::GravyGunObject);  // such as a roof that the player has built
+    CombatActorBase& mount = world.Spawn(GameObjectType::CameraMan, {-10, 4, 0}, Allias);
+    GameObject::Create("Player", &mount.transform).AddComponent<CharacterHealth>();
+    mount.ride.Posses();
+    world.RunSeconds(0.5);
+    mount.ride.Jump();
+    EXPECT_TRUE(world.RunUntil([&] { return mount.transform.Position().y > 5; }, 1));
+    EXPECT_TRUE(world.RunUntil([&] { return !mount.ride.isJump; }, 3));
+    Input().Press(Key::D);
+    world.RunSeconds(1);
+    EXPECT_GT(mount.transform.Position().x, -5);
+    world.RunSeconds(4);
+    Input().Release(Key::D);
+    world.RunSeconds(2);
+    EXPECT_LT(mount.transform.Position().y, 1) << "it hangs beside the wall";
+}
+
 TEST(Riding, AGiantThatWasPlacedAsADancerCanBeRiddenOnceItHunts) {
     BuilderScene scene;
     Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
