@@ -1,5 +1,7 @@
 #include "vehicles/CarEnterTrigger.h"
 
+#include <algorithm>
+
 #include "actors/ActorBehaviorUI.h"
 #include "actors/CombatActorBase.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
@@ -185,9 +187,11 @@ bool CarEnterTrigger::IsBlocked(Vector3 way) const {
     // Metres above the ground, and metres that the player needs to stand there.
     constexpr float above = 0.25f, room = 0.5f;
     const Vector3 from = transform.Position() + transform.Up() * above;
-    const RaycastHit hit =
-        Physics().Raycast({from, way.Normalized()}, way.Length() + room, Layer::Mask(Layer::Default), Triggers::Ignore);
-    return hit && !(vehicle && hit.Object().GetTransform().IsChildOf(vehicle->TargetTransform()));
+    const auto met = Physics().RaycastAll({from, way.Normalized()}, way.Length() + room,
+                                          Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
+    return std::ranges::any_of(met, [this](const RaycastHit& hit) {
+        return !vehicle || !hit.Object().GetTransform().IsChildOf(vehicle->TargetTransform());
+    });
 }
 
 }  // namespace game

@@ -328,6 +328,7 @@ TEST(InCar, NobodyGetsOutIntoAWallOrBehindIt) {
                 const float width = SeenBounds(car, car.GetTransform()).extents.x;
                 GameObject& wall = world.AddBox(turn * Vector3(side * (width + 0.6f), 2, 0), {0.2f, 5, 30});
                 wall.GetTransform().SetRotation(turn);
+                if (slope == 0) wall.SetLayer(Layer::GravyGunObject);  // players have built it
                 Navigation().BuildNow();
                 world.RunSeconds(1.5);
                 const Vector3 exit = car.GetComponentInChildren<CarEnterTrigger>()->ExitPosition->Position();
