@@ -72,8 +72,10 @@ Routine ToolGunOnline::Reload() {
 void ToolGunOnline::OnFire() {
     RaycastHit hit;
     const bool removes = syringe == Syringe::Remover;
-    if (!TryGetHit(hit, layerMask | (removes ? Layer::Mask(Layer::Ship) : 0), !removes))
-        return LoggerHelper::Log("No target within 40 units");
+    uint32_t layers = layerMask;
+    if (removes) layers |= Layer::Mask(Layer::Ship);
+    if (syringe == Syringe::Heal) layers |= Layer::Mask(Layer::Local);
+    if (!TryGetHit(hit, layers, !removes)) return LoggerHelper::Log("No target within 40 units");
     if (syringe == Syringe::Levitation) {
         if (TryGetHit(hit, _levitationLayerMask, true))
             Levitate(hit, bl_PlayerReferences::LocalPlayer()->playerCamera->transform.Position());

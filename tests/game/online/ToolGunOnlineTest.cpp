@@ -250,6 +250,7 @@ TEST(ToolGunOnline, HealsBothButNobodyMoreThanADose) {
     room.RunSeconds(0.5);
     {
         auto as = room.As(0);
+        Realtime().FindView(views[1])->gameObject.SetLayerInTree(Layer::Local);  // as all other players
         auto& gun = *NetPlayer::Instance()->GetComponentInChildren<ToolGunOnline>(true);
         gun.SetSyringe(Syringe::Heal, nullptr);
         gun.gameObject.SetActive(true);
