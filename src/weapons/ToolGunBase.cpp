@@ -233,8 +233,15 @@ Task<> ToolGunBase::OnSyringeX5Activated(Ref<CombatActorBase> actor) {
 
 // --- Things ---
 
+// Returns the thing that was hit. The leaf of a door has a body of its own, but is treated as its wall. Mines on walls
+// aren't.
+static GameObject& ThingAt(const RaycastHit& hit) {
+    auto* thing = hit.Object().GetTransform().GetComponentInParent<InteractableGravyObject>(true);
+    return thing && thing->GetComponent<BuildingComponent>() ? thing->gameObject : hit.Object();
+}
+
 bool ToolGunBase::TreatBuilding(const RaycastHit& hit) const {
-    Transform& object = hit.Object().GetTransform();
+    Transform& object = ThingAt(hit).GetTransform();
     if (object.Tag() != "Buildings") return false;
     if (object.GetComponentInParent<BuildingComponent>(true)) {
         Show("Wrong object! Try another one");
@@ -278,8 +285,8 @@ void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
         actor = figure->Actor();
     }
     // Figures that the figure gun has made have no tag either, but can be removed.
-    if (!actor && BelongsToTheMap(hit.Object()) && !hit.Object().GetComponent<LabubuTransformed>()) return;
-    GameObject& victim = actor ? actor->gameObject : hit.Object();
+    if (!actor && BelongsToTheMap(ThingAt(hit)) && !hit.Object().GetComponent<LabubuTransformed>()) return;
+    GameObject& victim = actor ? actor->gameObject : ThingAt(hit);
     // Another player's ship, or one of the map.
     const bool isAnothersShip = victim.Layer() == Layer::Ship && !IsOwnThing(victim);
     if (isAnothersShip || !ModeRules::Current().TryToRemove(victim)) return;
@@ -303,7 +310,7 @@ void ToolGunBase::Glue(const RaycastHit& hit) {
     const auto explain = [](std::string_view message) {
         if (Preferences().GetInt("GlueTutorial") == 0) Show(message);
     };
-    GameObject& object = hit.body->gameObject;
+    GameObject& object = ThingAt(hit);
     const std::string& tag = object.Tag();
     if (tag == "Buildings" || tag == "Allies" || tag == "Enemy" || object.Layer() == Layer::Ragdoll) {
         props = object;

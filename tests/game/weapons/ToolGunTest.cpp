@@ -36,6 +36,7 @@
 #include "weapons/Weld.h"
 #include "world/BlackHole.h"
 #include "world/Lava.h"
+#include "world/Mine.h"
 
 namespace game {
 namespace {
@@ -98,6 +99,7 @@ TEST(ToolGun, RemovesOnlyWhatDoesNotBelongToTheMap) {
     ToolScene scene;
     const Ref<InteractableGravyObject> fridge(scene.Put(GameObjectType::Fridge, {0, 0, 5}));
     const Ref<CombatActorBase> actor(scene.PutActor(GameObjectType::CameraMan, {3, 0, 5}));
+    const Ref<InteractableGravyObject> door(scene.Put(GameObjectType::WallDoor, {-8, 0, 5}));
     const Ref<GameObject> wall(scene.AddWall({-3, 1, 5}, {1, 2, 1}));
     const Ref<GameObject> figure(
         Instantiate(*scene.Template(GameObjectType::LabubuTransformed), {6, 0, 5}, Quaternion::Identity));
@@ -108,12 +110,19 @@ TEST(ToolGun, RemovesOnlyWhatDoesNotBelongToTheMap) {
     EXPECT_TRUE(LocalPlayer::Instance()->Eyes()->layerMask >> scene.tool.vaporFx->gameObject.Layer() & 1)
         << "the puff is drawn with the world, not with the gun";
     scene.Use(Syringe::Remover, *actor);
+    const Ref<Mine> mine(scene.Put(GameObjectType::Mine, {-6.8f, 0, 3}).GetComponent<Mine>());
+    mine->StickTo(Physics().Raycast({{-6.8f, 1.2f, 4}, Vector3::Forward}));
+    scene.Use(Syringe::Remover, *mine, 0);
+    EXPECT_FALSE(mine);
+    EXPECT_TRUE(door) << "the mine was on its wall";
+    scene.Use(Syringe::Remover, *door);  // meets the leaf
     for (const char* tag : {"Untagged", "Concrete", "Train"}) {
         wall->SetTag(tag);
         scene.Use(Syringe::Remover, wall->GetTransform(), 0);
     }
     EXPECT_FALSE(fridge);
     EXPECT_FALSE(actor);
+    EXPECT_FALSE(door);
     EXPECT_TRUE(wall);
 }
 
