@@ -19,8 +19,8 @@ void WeaponLabubuGun::Fire(float) {
     if (muzzleFlashFx) muzzleFlashFx->Play();
     RaycastHit hit;
     if (TryGetHit(hit, layerMask, true)) {
-        GameObject& struck = hit.Object();
-        auto* actor = struck.GetComponent<CombatActorBase>();
+        Transform& struck = hit.Object().GetTransform();
+        auto* actor = struck.GetComponentInParent<CombatActorBase>();  // it may have been hit at a limb
         if (!actor) actor = struck.GetComponentInChildren<CombatActorBase>();
         if (actor) {
             const Quaternion turn = actor->transform.Rotation();

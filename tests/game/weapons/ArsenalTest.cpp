@@ -135,20 +135,24 @@ TEST(Stinger, ItsMissileTakesTheViewUntilItExplodesAndCostsNothing) {
 TEST(FigureGun, MakesAFigureOfWhomItReaches) {
     const struct {
         float distance;
-        bool works;
-    } cases[] = {{8, true}, {45, false}};
-    for (const auto& [distance, works] : cases) {
+        bool works, lies = false;
+    } cases[] = {{8, true}, {45, false}, {8, true, true}};
+    for (const auto& [distance, works, lies] : cases) {
         BuilderScene scene;
-        Ref<CombatActorBase> actor = scene.Put(GameObjectType::CameraMan, {0, 0, distance}).combatActor;
+        InteractableGravyObject& body = scene.Put(GameObjectType::CameraMan, {0, 0, distance});
+        const Ref<CombatActorBase> actor = body.combatActor;
         Weapon& gun = scene.Take(WeaponType::LabubuGun);
-        scene.LookAt(actor->transform.Position() + Vector3::Up);
+        if (lies) body.Push(Vector3::Forward, 100);
+        scene.RunSeconds(1);
+        const Vector3 aim = lies ? body.rootBone->Position() : body.transform.Position() + Vector3::Up;
+        scene.LookAt(aim);
         gun.Fire();
         scene.RunFrames(3);
         EXPECT_EQ(!actor, works) << distance;
         const auto figures = FindComponents<LabubuTransformed>();
         ASSERT_EQ(figures.size(), works ? 1u : 0u) << distance;
         if (!works) continue;
-        EXPECT_NEAR(figures[0]->transform.Position().y, 2.5f, 0.3f);
+        EXPECT_NEAR(figures[0]->transform.Position().y, aim.y + 1.5f, 0.3f);
         const Vector3 spin = figures[0]->GetComponent<Body>()->AngularVelocity();
         EXPECT_LE(std::max({spin.x, spin.y, spin.z}), 0.01f);
     }
