@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
 #include "engine/data/Preferences.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/EraseMapButton.h"
@@ -78,6 +80,25 @@ TEST(SprayPaint, GoesWithWhatItIsOnAndEndsWithIt) {
     scene.RunFrames(2);
     EXPECT_TRUE(scene.can.SurfaceDrawing().GetDrawingsData().empty());
     EXPECT_TRUE(FindComponents<LineRenderer>().empty()) << "paint hangs in the air";
+}
+
+TEST(SprayPaint, HoldsOnFriendsAndFoesAlsoWhenTheyLie) {
+    for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::Chica})
+        for (const bool lies : {false, true}) {
+            BuilderScene scene;
+            InteractableGravyObject& body = scene.Put(type, {0, 0, 5});
+            if (lies) body.combatActor->health->TakeDamage(1e6f, true);
+            scene.RunSeconds(2);
+            scene.Take(WeaponType::SprayPaint);
+            const Vector3 middle = lies ? body.rootBone->Position() : body.transform.Position() + Vector3::Up;
+            scene.player.MoveTo(middle.WithY(0.1f) - Vector3(0, 0, 1.6f));
+            scene.LookAt(middle);
+            scene.HoldFire(true);
+            scene.RunFrames(3);
+            scene.HoldFire(false);
+            const auto* paint = FindComponent<LineRenderer>();
+            EXPECT_TRUE(paint && paint->transform.IsChildOf(body.transform)) << NameOf(type) << (lies ? " lies" : "");
+        }
 }
 
 // The paint belongs to the map. So a saved drawing is there, and can be cleared, before the player has ever held the
