@@ -47,7 +47,8 @@ bool FlyController::IsManned() const { return playerIn || (Seats && Seats->IsAny
 bool FlyController::StandsOnGround() const {
     const Vector3 from = (modelPivot ? *modelPivot : transform).Position();
     for (const RaycastHit& hit :
-         Physics().RaycastAll({from, Vector3::Down}, groundCheckDist, Layer::Mask(Layer::Default), Triggers::Ignore))
+         Physics().RaycastAll({from, Vector3::Down}, groundCheckDist,
+                              Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore))
         if (!hit.Object().GetTransform().IsChildOf(transform)) return true;
     return false;
 }

@@ -61,6 +61,17 @@ TEST(Flying, EveryCraftLiftsOffFliesHoversAndTurnsTheSameAtEveryFrameRate) {
         }
 }
 
+TEST(Flying, ACraftAlsoLiftsOffFromARoofThatPlayersHaveBuilt) {
+    Flight flight;
+    flight.AddBox({0, 1.5f, 0}, {20, 3, 20}).SetLayer(Layer::GravyGunObject);
+    GameObject& object = TestTrack::Spawn(GameObjectType::VehicleHellicopter, {0, 3.1f, 0});
+    flight.RunSeconds(1);
+    const float roof = object.GetTransform().Position().y;
+    object.GetComponent<FlyController>()->SwitchActive(true);
+    flight.RunSeconds(1.1);
+    EXPECT_NEAR(object.GetTransform().Position().y, roof + 5, 0.5f);
+}
+
 TEST(Flying, ItFliesALoopAndTheGroundDoesNotTurnIt) {
     Flight flight;
     FlyController& craft = flight.TakeOff(GameObjectType::Plane);
