@@ -59,14 +59,6 @@ bool CombatActorBase::CanReachCurrentTarget() {
     return distance <= std::max(reach, girth + 1);  // wide bodies can strike what they touch
 }
 
-// Returns the first wall on the line. The search goes on behind people, vehicles and other things that are no walls.
-static RaycastHit FindWall(Vector3 start, Vector3 end, uint32_t layers, Triggers triggers) {
-    for (const RaycastHit& hit :
-         Physics().RaycastAll({start, end - start}, Vector3::Distance(start, end), layers, triggers))
-        if (hit.collider->Layer() != Layer::GravyGunObject || BarsWay(*hit.collider)) return hit;
-    return {};
-}
-
 bool CombatActorBase::SeesWall() const {
     if (!currentTarget) return false;
     LocalPlayer* player = LocalPlayer::Instance();

@@ -10,4 +10,11 @@ bool BarsWay(const Collider& thing) {
            (thing.Tag() == "Buildings" || thing.GetComponentInParent<MapBarrier>());
 }
 
+RaycastHit FindWall(Vector3 start, Vector3 end, uint32_t layers, Triggers triggers) {
+    for (const RaycastHit& hit :
+         Physics().RaycastAll({start, end - start}, Vector3::Distance(start, end), layers, triggers))
+        if (hit.collider->Layer() != Layer::GravyGunObject || BarsWay(*hit.collider)) return hit;
+    return {};
+}
+
 }  // namespace game

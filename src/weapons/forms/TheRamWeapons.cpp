@@ -1,6 +1,5 @@
 #include "core/Layers.h"
 #include "engine/base/Coroutine.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
@@ -8,6 +7,7 @@
 #include "weapons/forms/TheRamFire.h"
 #include "weapons/forms/TheRamTeleport.h"
 #include "world/FireField.h"
+#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -15,8 +15,9 @@ static RaycastHit GroundInView(float distance) {
     const LocalPlayer* player = LocalPlayer::Instance();
     const Camera* eyes = player ? player->Eyes() : nullptr;
     if (!eyes) return {};
-    return Physics().Raycast({eyes->transform.Position(), eyes->transform.Forward()}, distance,
-                             Layer::Mask(Layer::Default, Layer::Wall, Layer::Buildings), Triggers::Ignore);
+    const Vector3 from = eyes->transform.Position();
+    return FindWall(from, from + eyes->transform.Forward() * distance,
+                    Layer::Mask(Layer::Default, Layer::Wall, Layer::GravyGunObject));
 }
 
 // --- Fire ---

@@ -11,6 +11,7 @@
 #include "weapons/Pool.h"
 #include "weapons/magic/SpellBullets.h"
 #include "world/FireField.h"
+#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -114,8 +115,8 @@ Routine FlameoSpell::SetFire() {
     LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !_projectilesPool) co_return;
     for (const Vector3 point : CirclePoints(player->TargetTransform().Position(), _radus, _flamesCount)) {
-        const RaycastHit ground = Physics().Raycast({point + Vector3::Up * 0.6f, Vector3::Down}, 1.8f,
-                                                    Layer::Mask(Layer::Default, Layer::Wall, Layer::Buildings));
+        const RaycastHit ground = FindWall(point + Vector3::Up * 0.6f, point + Vector3::Down * 1.2f,
+                                           Layer::Mask(Layer::Default, Layer::Wall, Layer::GravyGunObject));
         if (ground)
             FireField::Lay(*_projectilesPool, _firePrefabRadius, ground.point + Vector3::Up * 0.05f, ground.normal);
     }

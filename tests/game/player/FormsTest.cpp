@@ -19,6 +19,7 @@
 #include "player/forms/SpecialShootButton.h"
 #include "weapons/Movement.h"
 #include "weapons/Weapon.h"
+#include "world/FireField.h"
 
 using namespace engine;
 using namespace game;
@@ -206,4 +207,19 @@ TEST(Forms, SpecialAttacksActWhileTheirButtonIsHeld) {
     EXPECT_FALSE(FindComponent<SpecialShootButton>());
     FreeCamModeButton::Instance()->OnClick();
     EXPECT_TRUE(FindComponent<SpecialShootButton>());
+}
+
+TEST(Forms, FireThatIsSentAtAHouseOfPlayersBurnsThere) {
+    FormsScreen screen;
+    GameObject& wall = screen.AddWall(screen.player.transform.Position() + Vector3(0, 2, 8), {6, 4, 1});
+    wall.SetLayer(Layer::GravyGunObject);
+    wall.SetTag("Buildings");
+    screen.Become(MorphType::TheRam);
+    screen.player.Eyes()->transform.SetRotation(Quaternion::Euler(5, 0, 0));
+    screen.Press(1, "SpecialAttackButton1");
+    screen.RunRealSeconds(0.5);
+    screen.Lift(1);
+    const auto* fire = FindComponent<FireField>();
+    ASSERT_TRUE(fire);
+    EXPECT_NEAR(fire->transform.Position().z, wall.GetTransform().Position().z - 0.5f, 0.1f);
 }

@@ -81,6 +81,18 @@ TEST(Wands, EverySpellCanBeSeenHeardAndFelt) {
     }
 }
 
+TEST(Wands, TheRingOfFireAlsoBurnsOnARoofThatPlayersHaveBuilt) {
+    MagicScene scene;
+    GameObject& roof = scene.AddWall({0, 2, 0}, {20, 4, 20});
+    roof.SetLayer(Layer::GravyGunObject);
+    roof.SetTag("Buildings");
+    scene.player.MoveTo({0, 4.1f, 0});
+    dynamic_cast<WandWeapon&>(scene.Take(WeaponType::FireWand)).ChangeCurrentSpell(WandSpellType::Flameo);
+    scene.Cast(0.1);
+    scene.RunSeconds(1);
+    EXPECT_EQ(FindComponents<FireField>().size(), 8u);
+}
+
 TEST(Wands, ATornadoRisesOnlyFromTheGround) {
     MagicScene scene;
     scene.AddWall({0, 2, 9}, {4, 4, 1});
