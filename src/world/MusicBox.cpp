@@ -12,7 +12,6 @@
 #include "engine/render/Model.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widgets.h"
-#include "player/LocalPlayer.h"
 #include "world/ObjectShaker.h"
 #include "world/UseButton.h"
 
@@ -30,26 +29,17 @@ void MusicBox::OnDestroy() {
     if (_button) Destroy(*_button->gameObject.Parent());  // the button has a canvas of its own
 }
 
-bool MusicBox::IsOwnPlayer(const Collider& other) {
-    const LocalPlayer* player = LocalPlayer::Instance();
-    return player && PlayerBody::Above(other) == player;
-}
-
-void MusicBox::OnTriggerEnter(Collider& other) {
-    if (_enabled && IsOwnPlayer(other)) Offer(true);
-}
-
-void MusicBox::OnTriggerExit(Collider& other) {
-    if (IsOwnPlayer(other)) Offer(false);
-}
-
-void MusicBox::Offer(bool on) {
-    _glowTween.Kill();
-    on ? _button->ShowButton() : _button->HideButton();
-    if (!on) return;
+void MusicBox::Interact() {
+    if (_glowTween.IsPlaying()) return;  // it is offered already
+    _button->ShowButton();
     auto& text = *_button->GetComponentInChildren<Text>(true);
     text.color = Color(1, 1, 1, 0.55f);
     _glowTween = Tweens::Tint(text, Widgets::Accent, _glowOffsetSpeed).Ease(Ease::InOutSine).Yoyo();
+}
+
+void MusicBox::FinishInteraction() {
+    _glowTween.Kill();
+    _button->HideButton();
 }
 
 void MusicBox::Enable(bool on) {
@@ -68,7 +58,6 @@ void MusicBox::OnButtonClick() {
 void MusicBox::ActivateBox() {
     if (!_enabled) return;  // two players have turned the crank at once
     Enable(false);
-    Offer(false);
     StartRoutine(Play());
 }
 
@@ -101,14 +90,14 @@ void MusicBox::Open(bool on) {
 static GameObject* MakeMusicBox() {
     GameObject& object = GameObject::CreateTemplate("Music Box");
     BuildModel("music-box", object);
-    object.AddComponent<Body>().SetKinematic(true);  // needed to receive the touches of the zone
+    object.AddComponent<Body>().SetKinematic(true);  // it shakes
     object.AddComponent<NetworkView>().streaming = false;
     GameObject& zone = object.AddChild("Zone");
-    zone.SetLayer(Layer::IgnoreRaycast);
+    zone.SetLayer(Layer::Interactable);
     auto& reach = zone.AddComponent<BoxCollider>();
     reach.SetTrigger(true);
-    reach.SetCenter({0, 1, 0});
-    reach.SetSize({3.6f, 2.4f, 3.6f});
+    reach.SetCenter({0, 0.6f, 0});
+    reach.SetSize({1.1f, 1.2f, 1.1f});
     auto& music = AddPlacedSound(object, {.playOnWake = false, .minDistance = 5});
     auto& box = object.AddComponent<MusicBox>();
     box.shaker = object.AddComponent<ObjectShaker>();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/IInteractable.h"
 #include "engine/anim/Tween.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Methods.h"
@@ -13,9 +14,9 @@ class ObjectShaker;
 
 // A box with a crank: when a player turns it, it plays its tune, and the figure inside jumps out with a scream. All
 // players of a room hear and see it; only one can play it at a time.
-class MusicBox : public Component {
+class MusicBox : public Component, public Logic::Common::IInteractable {
 public:
-    Ref<Collider> _trigger;  // the zone in which players can reach the box
+    Ref<Collider> _trigger;  // what players must reach; off while it plays
     Ref<AudioSource> _music;
     AudioClipRef _boxMusic, _screamSfx;
     Ref<Transform> _handle;            // the crank
@@ -29,13 +30,11 @@ public:
     static MethodTable Methods();
 
     void Start() override;
-    void OnTriggerEnter(Collider& other) override;
-    void OnTriggerExit(Collider& other) override;
+    void Interact() override;
+    void FinishInteraction() override;
     void OnDestroy() override;
 
 private:
-    static bool IsOwnPlayer(const Collider& other);
-    void Offer(bool on);
     void Enable(bool on);
     void Open(bool on);
     void ActivateBox();

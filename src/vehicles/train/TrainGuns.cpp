@@ -82,6 +82,7 @@ void AddGun(GameObject& platform, const GunKind& kind) {
     GameObject& root = platform.AddChild("TrainGun", {0, deck, kind.place}, Quaternion::Euler(0, kind.yaw, 0));
     BuildModel(kind.model, root);
     root.SetTag("Vehicles");
+    root.SetLayer(Layer::Interactable);
     auto& reach = root.AddComponent<BoxCollider>();
     reach.SetTrigger(true);
     reach.SetCenter({0, 0.9f, 0});

@@ -1,7 +1,6 @@
 #include "vehicles/train/TrainTurret.h"
 
 #include "core/GameStatus.h"
-#include "engine/physics/Collider.h"
 #include "online/vehicles/StationaryTurret.h"
 #include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
@@ -15,18 +14,6 @@ void TrainTurret::Wake() {
 
 void TrainTurret::OnEnable() { ViewController::OnExitVehicle->Add(*this, &TrainTurret::TryToDeactivate); }
 void TrainTurret::OnDisable() { ViewController::OnExitVehicle->RemoveAll(*this); }
-
-void TrainTurret::OnTriggerEnter(Collider& other) {
-    if (other.Tag() != "Player") return;
-    FinishInteraction();  // ends the offer of a seat that the player has just left
-    Interact();
-}
-void TrainTurret::OnTriggerStay(Collider& other) {
-    if (other.Tag() == "Player") Interact();
-}
-void TrainTurret::OnTriggerExit(Collider& other) {
-    if (other.Tag() == "Player") FinishInteraction();
-}
 
 void TrainTurret::Interact() {
     if (auto* button = TrainTurretUseButton::Instance())

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/IInteractable.h"
 #include "engine/base/Component.h"
 
 namespace game {
@@ -8,7 +9,7 @@ class CarEnterTrigger;
 class StationaryTurret;
 
 // A gun seat on the train; rooms don't have any. A player who walks up to it is offered a button.
-class TrainTurret : public Component {
+class TrainTurret : public Component, public Logic::Common::IInteractable {
 public:
     enum class TurretType { MachineGun, Cannon };
 
@@ -17,17 +18,14 @@ public:
     Ref<StationaryTurret> _stationaryTurret;
     bool Activated = false;  // the player sits behind it
 
-    void Interact();
-    void FinishInteraction();
+    void Interact() override;
+    void FinishInteraction() override;
     void ActivateTurret();
     void TryToDeactivate();
 
     void Wake() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnTriggerEnter(Collider& other) override;
-    void OnTriggerStay(Collider& other) override;
-    void OnTriggerExit(Collider& other) override;
 };
 
 }  // namespace game

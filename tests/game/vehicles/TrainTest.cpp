@@ -115,6 +115,7 @@ TEST(Train, HasGunsThatThePlayerMansWhileItRuns) {
         StationaryTurret& gun = *seat->_stationaryTurret;
         gun.AmmoCount = 0;
         screen.player.MoveTo(seat->transform.TransformPoint({0, 0.3f, -1}));
+        screen.player.LookAlong(seat->transform.Rotation());
         screen.RunRealSeconds(0.5);
         screen.Tap("TrainGunButton");
         ASSERT_TRUE(seat->Activated);
@@ -140,6 +141,21 @@ TEST(Train, HasGunsThatThePlayerMansWhileItRuns) {
         EXPECT_LT(Vector3::Distance(screen.player.transform.Position(), car.Position()), 9) << "he stands beside it";
         EXPECT_GT(car.InverseTransformPoint(screen.player.transform.Position()).y, 1);
     }
+}
+
+TEST(Train, OffersItsGunsOnlyToWhoStandsBeforeThem) {
+    PlayedMap played("TheTrain");
+    LocalPlayer& player = *LocalPlayer::Instance();
+    const Transform& seat = FindComponent<TrainTurret>()->transform;
+    player.MoveTo(seat.TransformPoint({0, 0.3f, -1}));
+    player.LookAlong(seat.Rotation());
+    played.RunRealSeconds(0.5);
+    ASSERT_TRUE(FindTapPoint("TrainGunButton"));
+    player.TakeHit({.amount = 1000});
+    played.Tap("RespawnButton");
+    played.RunRealSeconds(1);
+    ASSERT_GT(Vector3::Distance(player.TargetTransform().Position(), seat.Position()), 20) << "he begins anew";
+    EXPECT_FALSE(FindTapPoint("TrainGunButton"));
 }
 
 TEST(Train, WhoMansItsGunIsHurtByFightersBesideIt) {

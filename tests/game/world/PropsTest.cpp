@@ -17,6 +17,7 @@
 #include "player/ViewController.h"
 #include "scene/MapBounds.h"
 #include "vehicles/CarController.h"
+#include "vehicles/CarEnterTrigger.h"
 #include "world/Bomb.h"
 #include "world/CarKamikadze.h"
 #include "world/Cauldron.h"
@@ -144,6 +145,14 @@ TEST(MusicBox, PlaysOpensAndCanBePlayedAgain) {
     auto& box = *object.GetComponent<game::MusicBox>();
     world.RunSeconds(0.2);
     EXPECT_FALSE(FindTapPoint("MusicBoxButton"));
+    world.player.SetPosition({0, 0.1f, 7.6f});
+    world.RunSeconds(0.5);
+    ASSERT_TRUE(FindTapPoint("MusicBoxButton"));
+    auto* seat = world.Put(WhiteCar, {4, 0.1f, 7.6f}).GetComponentInChildren<CarEnterTrigger>(true);
+    ASSERT_TRUE(seat->TryEnterCar());
+    world.RunSeconds(0.5);
+    EXPECT_FALSE(FindTapPoint("MusicBoxButton")) << "it covers the driver's view";
+    ViewController::Instance()->ActivateCharacter(false);
     world.player.SetPosition({0, 0.1f, 7.6f});
     world.RunSeconds(0.5);
     const Quaternion crank = box._handle->LocalRotation();
