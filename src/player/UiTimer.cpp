@@ -14,6 +14,11 @@ void UiTimer::SetTimer(int seconds, std::function<void()> onFinished, std::strin
     timerRoutine = StartRoutine(Count(seconds, std::move(onFinished)));
 }
 
+void UiTimer::Hide() {
+    StopRoutine(timerRoutine);
+    timerObject->SetActive(false);
+}
+
 Routine UiTimer::Count(int seconds, std::function<void()> onFinished) {
     for (int second = seconds; second >= 0; --second) {
         UpdateTimer(second);

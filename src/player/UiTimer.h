@@ -19,6 +19,7 @@ public:
     void SetTimer(int seconds, std::function<void()> onFinished, std::string_view title, std::string_view message,
                   bool resetLastTimer);
     void UpdateTimer(int second);
+    void Hide();  // ends the countdown without calling `onFinished`
 
 private:
     Routine Count(int seconds, std::function<void()> onFinished);

@@ -227,6 +227,7 @@ void NetPlayer::CancellStun() {
     if (!stun.IsRunning()) return;
     StopRoutine(stun);
     Recover();
+    if (const auto hud = MainUIManager::Instance(); hud && hud->uiTimer) hud->uiTimer->Hide();
 }
 
 void NetPlayer::SwitchShockedSound(bool on) {

@@ -23,7 +23,9 @@
 #include "online/session/hud/bl_ScopeUI.h"
 #include "player/CrosshairController.h"
 #include "player/GamePlayStatsTracker.h"
+#include "player/MainUIManager.h"
 #include "player/ShootButton.h"
+#include "player/UiTimer.h"
 
 namespace game::TarnwickOnline {
 namespace {
@@ -396,6 +398,27 @@ TEST(GunsOfRoom, WhoIsStunnedIsHeardUntilHeIsFree) {
     }
     room.RunSeconds(NetPlayer::longestStun);
     for (const int player : {0, 1}) EXPECT_FALSE(room.Seen(1, player).shockedSound->ActiveSelf()) << player;
+}
+
+TEST(GunsOfRoom, WhoDiesStunnedIsNoLongerToldThatHeIs) {
+    GunRoom room;
+    room.RunSeconds(3);  // until the players can be hurt
+    const auto isTold = [&] {
+        auto as = room.As(1);
+        return MainUIManager::Instance()->uiTimer->timerObject->ActiveSelf();
+    };
+    {
+        auto as = room.As(1);
+        room.Own(1).Stun(10, 0);
+    }
+    room.RunSeconds(0.5);
+    EXPECT_TRUE(isTold());
+    {
+        auto as = room.As(1);
+        room.Own(1).TakeHit({.amount = 1000, .countedBy = Hit::Device::Victim});
+    }
+    room.RunSeconds(0.5);
+    EXPECT_FALSE(isTold());
 }
 
 TEST(GunsOfRoom, AStrangerCanOnlySayWhatAGunDoes) {
