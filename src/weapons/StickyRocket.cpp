@@ -147,7 +147,8 @@ void StickyRocket::Push(Vector3 startDirection, bool worm) {
 void StickyRocket::LetGo() {
     if (!igo) return;
     std::erase_if(igo->stickyRockets, [this](const Ref<Component>& each) { return each == this; });
-    if (!pushing || !igo->stickyRockets.empty()) return;
+    const auto pushes = [](const Ref<Component>& each) { return each && dynamic_cast<StickyRocket&>(*each).pushing; };
+    if (!pushing || std::ranges::any_of(igo->stickyRockets, pushes)) return;
     igo->Throw();
     if (igo->combatActor) igo->combatActor->OnStickyRocketDeactivated();
 }

@@ -983,6 +983,18 @@ TEST(StickyRockets, PushAwayFromWhoPlacedThemUntilTheyAreGone) {
     EXPECT_FALSE(car.holded);
 }
 
+TEST(StickyRockets, LetGoWhenTheyAreSpentThoughAnotherWaitsToBeStarted) {
+    ToolScene scene;
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0.1f, 10});
+    scene.Use(Syringe::StickyRocket, car, 0.8f);
+    StickyRocketsManager::Instance()->StartRockets();
+    scene.Use(Syringe::StickyRocket, car, 0.8f);
+    ASSERT_TRUE(scene.RunUntil([&] { return car.holded; }, 3));
+    scene.RunSeconds(6);
+    EXPECT_EQ(car.stickyRockets.size(), 1u);
+    EXPECT_FALSE(car.holded);
+}
+
 TEST(StickyRockets, OnePushesAParkedCarAlong) {
     ToolScene scene;
     InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0.1f, 10});
