@@ -335,7 +335,7 @@ void InteractableGravyObject::TakeWhatIsInTheWay() const {
     // Where nobody can grab the things of others, vehicles take only what they touch: whoever has taken a thing may
     // carry it away.
     const bool apart = ModeRules::Current().KeepsThingsApart(), isUnderWay = IsUnderWay(*this);
-    const bool takesAll = (slung && !apart) || GetComponent<Trundor::VehicleController>();
+    const bool takesAll = (slung && !apart) || vehicleMotion;
     // Others, such as furniture that falls over, take only a few. In a wall that friends have built together all
     // objects would take each other when it falls, and the room refuses that.
     static Static<Allowance> few{2.0, 6.0};

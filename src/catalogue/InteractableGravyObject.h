@@ -154,6 +154,9 @@ public:
     // Drags along what is tied to this vehicle. Call it while the vehicle drives or flies: characters would hold it
     // like posts while they stand.
     void DragTiedObjects() const;
+    // Takes control of what this object is about to hit. An object that is switched off, as a craft in flight, doesn't
+    // do so by itself.
+    void TakeWhatIsInTheWay() const;
     void Attach(bool fromCar);  // lets something carry the object, upright
     bool TakesBalloons() const override;
     void ConnectBalloon(Balloon& balloon) override;
@@ -197,7 +200,6 @@ private:
     void FollowLimbs();
     Body* LimbToFollow() const;
     bool PushesOthers() const;
-    void TakeWhatIsInTheWay() const;
     Routine SetKinematic(Ref<Body> ground);
     Routine SetKinematicVorlim();
     Routine GetUpNonHumanoidAfterThrow(bool collidedWithGround, float delay);

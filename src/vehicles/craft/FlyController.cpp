@@ -166,7 +166,9 @@ void FlyController::PhysicsStep() {
         if (lifting <= 0) allowControls = true;
     }
     HoldHeading();
-    if (igo) igo->DragTiedObjects();
+    if (!igo) return;
+    igo->DragTiedObjects();
+    if (IsShared(gameObject) && DecidesFor(gameObject)) igo->TakeWhatIsInTheWay();
 }
 
 // --- Flying ---

@@ -580,6 +580,31 @@ TEST(VehicleRoom, WhatFriendsHavePlacedIsKnockedAside) {
     }
 }
 
+TEST(VehicleRoom, ACraftKnocksAsideWhatFriendsHavePlaced) {
+    CarRoom room(GameObjectType::Quadcopter);
+    {
+        auto as = room.As(2);
+        for (int i = 0; i < 8; ++i)
+            GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+                GameObjectType::Fridge, {i % 2 * 1.3f - 0.6f, 0.1f, 18 + i / 2 * 1.5f}, {}, false, false, "");
+    }
+    room.RunSeconds(1.5);
+    {
+        auto as = room.As(1);
+        ViewController::Instance()->ActivateCar(room.Craft(1));
+    }
+    room.RunSeconds(2);  // until it has lifted off
+    {
+        auto as = room.As(1);
+        room.Craft(1).transform.SetPosition({0, 0.35f, 0});
+    }
+    room.Hold(1, Key::W, true);
+    room.RunSeconds(3);
+    auto as = room.As(2);
+    for (const auto* thing : FindComponents<InteractableGravyObject>())
+        EXPECT_GT(thing->transform.Position().z, 30) << thing->Name();
+}
+
 TEST(VehicleRoom, WhatAFriendHasPlacedIsNoRamp) {
     CarRoom room;
     {
