@@ -10,6 +10,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "vehicles/craft/FlyController.h"
 #include "vehicles/kit/Car.h"
 
 namespace game {
@@ -107,11 +108,12 @@ void Foothold::KeepVelocity() {
 }
 
 // Furniture that is inactive because no player is near still counts as ground. A car doesn't while its driver steps on
-// the gas: an actor that stands on it would hold it like a post.
+// the gas, nor does a craft with a pilot: an actor that stands on it would hold it like a post.
 bool Foothold::HasLostGround() const {
     constexpr float noticeable = 0.15f;  // metres
     const auto* car = ground ? ground->GetComponent<Trundor::Car>() : nullptr;
-    return !ground || (car && car->CurrentAcceleration > 0) ||
+    const auto* craft = ground ? ground->GetComponent<FlyController>() : nullptr;
+    return !ground || (car && car->CurrentAcceleration > 0) || (craft && craft->playerIn) ||
            Vector3::Distance(ground->Position(), groundPlace) > noticeable;
 }
 

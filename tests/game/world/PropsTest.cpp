@@ -9,6 +9,7 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/catalogue/BuilderScene.h"
 #include "game/world/OpenMap.h"
@@ -165,6 +166,17 @@ TEST(MusicBox, PlaysOpensAndCanBePlayedAgain) {
     EXPECT_TRUE(world.RunUntil([&] { return FindTapPoint("MusicBoxButton").has_value(); }, 7)) << "it stays open";
     world.RunSeconds(0.5);
     EXPECT_LT(box.jack->LocalScale().y, 0.1f);
+}
+
+TEST(Foothold, WhoStandsOnAHelicopterDoesNotHoldItDown) {
+    BuilderScene world;
+    InteractableGravyObject& craft = world.Put(VehicleHellicopter, {0, 0.2f, 10});
+    const RaycastHit roof = Physics().Raycast({craft.transform.Position() + Vector3::Up * 15, Vector3::Down}, 15);
+    world.Put(CameraMan, roof.point);
+    const float ground = craft.transform.Position().y;
+    ViewController::Instance()->ActivateCar(*craft.GetComponent<IVehicle>());
+    world.RunSeconds(2);
+    EXPECT_GT(craft.transform.Position().y, ground + 3);
 }
 
 TEST(Lift, TakesThePlayerToTheTopAndBack) {
