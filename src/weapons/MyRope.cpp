@@ -6,7 +6,6 @@
 #include "actors/CombatActorBase.h"
 #include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "player/LocalPlayer.h"
@@ -27,8 +26,6 @@ Vector3 PointOf(const MyRope::Hit& hit, const CombatActorBase* actor) {
 }
 
 CombatActorBase* Bind(const Transform& object) {
-    if (object.Tag() != "Enemy" && object.Tag() != "Allies" && object.gameObject.Layer() != Layer::Ragdoll)
-        return nullptr;
     auto* actor = object.GetComponentInParent<CombatActorBase>(true);
     if (actor) actor->SetRoped();
     return actor;

@@ -39,8 +39,7 @@ void Rail::Fix(int end, const MyRope::Hit& hit, const CombatActorBase* actor, Bo
         thing->AddRail(*this);
         gravyObjects[end] = thing;
     }
-    if (body.gameObject.Tag() == "Allies" || body.gameObject.Tag() == "Enemy")
-        if (auto* held = body.GetComponent<CombatActorBase>()) held->roped = true;
+    if (auto* held = body.GetComponent<CombatActorBase>()) held->roped = true;
 }
 
 bool Rail::TrySetFirstPoint(const MyRope::Hit& hit) {

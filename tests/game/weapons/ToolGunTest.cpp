@@ -529,6 +529,21 @@ TEST(ToolGun, AnimalsThatLieWhenTheyAreJoinedToSomethingGetUpBesideIt) {
         }
 }
 
+TEST(ToolGun, AnimalsStayWhereTheyAreTied) {
+    for (const Syringe tie : {Syringe::Rope, Syringe::Rail}) {
+        ToolScene scene;
+        const GameObject& wall = scene.AddWall({-4, 1, 8}, {1, 2, 1});
+        Navigation().BuildNow();
+        CombatActorBase& pig = scene.PutActor(GameObjectType::ZoochosisPig, {0, 0, 8});
+        scene.Use(tie, pig, 0.5f);
+        scene.Use(tie, wall.GetTransform(), 0);
+        const Vector3 place = pig.transform.Position();
+        pig.Activate();
+        scene.RunSeconds(6);
+        EXPECT_LT(Vector3::Distance(pig.transform.Position(), place), 0.5f) << NameOf(tie);
+    }
+}
+
 TEST(ToolGun, AnimalsThatHangOnSomethingStayThereWhenTheyAreTouched) {
     ToolScene scene;
     InteractableGravyObject& pig = scene.Put(GameObjectType::ZoochosisPig, {-2, 0, 8});
