@@ -31,6 +31,8 @@ public:
     Ref<GameObject> playerModel;              // the figure that is shown in the driver's seat
     bool isPlatform = false;                  // players build vehicles on it: things can be glued onto it
 
+    // Whether any player sits in it, as a driver or passenger.
+    bool IsManned() const { return playerIn || (Seats && Seats->IsAnyPlayerOnSeat()); }
     virtual void SetPlayerIn(bool inside) { playerIn = inside; }
     // Whether to believe another device that says that its player drives now, or does no more. In a vehicle with seats
     // only the player in the driver's seat can say so. Onto one without seats any player may get, and only its

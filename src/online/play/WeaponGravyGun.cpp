@@ -21,9 +21,8 @@
 #include "player/CrosshairController.h"
 #include "player/LocalPlayer.h"
 #include "player/ShootButton.h"
-#include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
-#include "vehicles/craft/FlyController.h"
+#include "vehicles/IVehicle.h"
 #include "world/BuildingComponent.h"
 #include "world/Mine.h"
 
@@ -85,9 +84,8 @@ bool WeaponGravyGun::MayTake(Collider& collider) {
 bool WeaponGravyGun::MayHold(const game::InteractableGravyObject& object, const Component& touched) const {
     const bool planned = object.gameObject.Layer() == Layer::Buildings && object.Tag() == "Buildings";
     const bool otherHand = object.buildingComponent && object.holded && !object.IsMine();
-    const bool driven = (object.MyCarController && object.MyCarController->playerIn) ||
-                        (object.MyFlyController && object.MyFlyController->playerIn);
-    if (object.block || planned || otherHand || driven) return false;
+    const auto* vehicle = object.GetComponent<IVehicle>();
+    if (object.block || planned || otherHand || (vehicle && vehicle->IsManned())) return false;
     if (object.combatActor && ModeRules::Current().FightsBosses()) return false;
     auto* collider = touched.GetComponentInChildren<Collider>(true);
     return !collider || const_cast<WeaponGravyGun*>(this)->MayTake(*collider);

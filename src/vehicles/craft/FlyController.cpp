@@ -40,8 +40,6 @@ void FlyController::Wake() {
     if (namePlate) namePlate->SetEnabled(false);
 }
 
-bool FlyController::IsManned() const { return playerIn || (Seats && Seats->IsAnyPlayerOnSeat()); }
-
 // --- Taking off and landing ---
 
 bool FlyController::StandsOnGround() const {

@@ -39,7 +39,6 @@ public:
     bool allowControls = false;  // the craft has taken off
 
     float Health() const override { return health; }
-    bool IsManned() const;
     void HealMe() { health = 100; }
     void SwitchActive(bool on);  // called for the pilot, not for passengers
     void Move(Vector3 direction, bool nitro);

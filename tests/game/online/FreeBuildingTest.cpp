@@ -248,6 +248,31 @@ TEST(FreeBuilding, ACarFallsOutOfTheBeamOfAPlayerWhenAFriendGetsIn) {
     }
 }
 
+TEST(FreeBuilding, ACarWithAFriendInItCannotBeTakenAlsoWhenItsDriverHasGotOut) {
+    BuildersRoom room(3);
+    const int car = room.Place(0, GolfCart, {0, 0, 9});
+    ASSERT_TRUE(car);
+    for (const int player : {1, 2}) {
+        if (auto as = room.As(player); true)
+            ViewController::Instance()->ActivateCar(*room.Thing(player, car)->GetComponent<IVehicle>());
+        room.RunSeconds(0.5);
+    }
+    if (auto as = room.As(1); true) ViewController::Instance()->ActivateCharacter(true);
+    room.RunSeconds(1);
+    room.Take(0, HandTool::GravityGun);
+    const auto isTaken = [&] {
+        room.LookAt(0, room.PlaceOf(0, car) + Vector3::Up * 0.6f);
+        room.Hold(0, true);
+        const bool held = room.Thing(0, car)->holded;
+        room.Hold(0, false);
+        return held;
+    };
+    EXPECT_FALSE(isTaken());
+    if (auto as = room.As(2); true) ViewController::Instance()->ActivateCharacter(true);
+    room.RunSeconds(1);
+    EXPECT_TRUE(isTaken()) << "it is empty";
+}
+
 // A friend's car stands still until the server has given it to the player who ties something to it.
 TEST(FreeBuilding, ARopePullsAFriendsCarsTogetherAlsoOnASlowLine) {
     BuildersRoom room(2);

@@ -58,10 +58,9 @@ bool IsInHisHands(const GameObject& object) {
     return (thing && thing->holded && MovesHere(object)) || (vehicle && vehicle->Active);
 }
 
-// True if any player sits in the object, as a driver or passenger.
 bool IsManned(const GameObject& object) {
     const auto* vehicle = object.GetComponentInChildren<IVehicle>(true);
-    return vehicle && (vehicle->playerIn || (vehicle->Seats && vehicle->Seats->IsAnyPlayerOnSeat()));
+    return vehicle && vehicle->IsManned();
 }
 
 }  // namespace
