@@ -26,7 +26,7 @@ Routine Foothold::Watch() {
             FindGround();
         } else if (HasLostGround()) {
             isOnGround = false;
-            if (!IsBound()) Fall();
+            Fall();
         }
         if (isOnGround && !lies && ground->GetComponent<MovingFloor>()) co_await Ride();
     }
@@ -63,15 +63,8 @@ bool Foothold::StandsFirm() const {
     if (!thing || !thing->rb || !thing->rb->IsKinematic() || thing->fixKinematic || thing->holded) return false;
     const CombatActorBase* actor = thing->combatActor.Get();
     if (!actor) return true;
-    const bool floats = thing->LevitationActive || !thing->baloons.empty();
-    return !Walks(*actor) && !actor->dead && !actor->Flies() && !floats && !thing->LyingDown &&
+    return !Walks(*actor) && !actor->dead && !actor->Flies() && !thing->LevitationActive && !thing->LyingDown &&
            !(thing->HasRagdoll() && thing->qelRagdoll->IsRagdolled());
-}
-
-// Whether the actor is tied, or frozen with ice, and so stays where he is when his ground is taken away.
-bool Foothold::IsBound() const {
-    const auto* thing = GetComponent<InteractableGravyObject>();
-    return thing && thing->combatActor && (thing->combatActor->freezed || thing->combatActor->roped);
 }
 
 // Whether this is a creature that has just died on its feet and doesn't lie yet.
@@ -81,12 +74,14 @@ bool Foothold::TipsOver() const {
            thing->rb->IsKinematic() && !thing->fixKinematic;
 }
 
-// Makes the thing fall. An actor loses his footing and gets up again where he lies.
+// Makes the thing fall. An actor loses his footing and gets up again where he lies. A rail holds him up, by the body
+// that he has upright.
 void Foothold::Fall() {
     auto& thing = *GetComponent<InteractableGravyObject>();
     if (thing.combatActor) {
-        thing.Grab(false);
-        thing.ActivatRagdoll();
+        const bool isTied = thing.rail || !thing.ropes.empty();
+        if (!isTied) thing.Grab(false);  // this would also grab what he is tied to, and thaw it
+        if (!thing.rail) thing.ActivatRagdoll();
         thing.Throw();
     } else {
         thing.waitKinematic = false;

@@ -16,7 +16,6 @@ private:
     Routine Ride();
     bool LiesAlive() const;
     bool StandsFirm() const;
-    bool IsBound() const;
     bool TipsOver() const;
     void Fall();
     void KeepVelocity();

@@ -25,7 +25,9 @@
 #include "player/CharacterHealth.h"
 #include "scene/BonesStimulator.h"
 #include "services/GameMapEventsSender.h"
+#include "weapons/BalloonGun.h"
 #include "weapons/MuzzleFlash.h"
+#include "weapons/Rail.h"
 #include "weapons/Weld.h"
 
 namespace game {
@@ -542,6 +544,41 @@ TEST(Bodies, FallWhenWhatTheyAreOnIsRemoved) {
         world.RunSeconds(1.5);
         EXPECT_LT(hips.Position().y, 1.2f);
     }
+}
+
+TEST(Bodies, FallAlsoWhenTheyAreTiedOrInIceOrHaveABalloon) {
+    for (const char* what : {"rope", "ice", "balloon"}) {
+        SCOPED_TRACE(what);
+        BuilderScene scene;
+        InteractableGravyObject& fridge = scene.Put(GameObjectType::ModernFridge, {0, 0, 5});
+        fridge.Freeze(true);
+        InteractableGravyObject& pig = scene.Put(GameObjectType::ZoochosisPig, {0, fridge.height + 0.1f, 5});
+        if (what == std::string_view("rope")) pig.combatActor->SetRoped();
+        if (what == std::string_view("ice")) pig.combatActor->FreezeIce();
+        if (what == std::string_view("balloon"))
+            EXPECT_TRUE(BalloonGun::SetUpBallon(pig.transform, pig.transform.Position(), {}, false));
+        scene.RunSeconds(1);
+        EXPECT_GT(pig.transform.Position().y, 1.5f);
+        Destroy(fridge.gameObject);
+        scene.RunSeconds(3);
+        EXPECT_LT(pig.transform.Position().y, 0.3f);
+    }
+}
+
+TEST(Bodies, HangOnTheirRailWhenTheirGroundIsRemoved) {
+    BuilderScene scene;
+    InteractableGravyObject& ground = scene.Put(GameObjectType::ModernFridge, {0, 0, 5});
+    InteractableGravyObject& post = scene.Put(GameObjectType::ModernFridge, {2, 0.1f, 5});
+    for (InteractableGravyObject* thing : {&ground, &post}) thing->Freeze(true);
+    const InteractableGravyObject& person = scene.Put(GameObjectType::CameraMan, {0, ground.height + 0.1f, 5});
+    Rail& rail = *Instantiate(*GameObjectManager::Instance()->railPrefab).GetComponent<Rail>();
+    ASSERT_TRUE(rail.TrySetFirstPoint(MyRope::Hit(person.transform, person.transform.Position())));
+    ASSERT_TRUE(rail.TrySetSecondPoint(MyRope::Hit(post.transform, post.transform.Position())));
+    scene.RunSeconds(1);
+    Destroy(ground.gameObject);
+    scene.RunSeconds(3);
+    EXPECT_GT(person.transform.Position().y, 1.5f);
+    EXPECT_TRUE(post.IsFrozen());
 }
 
 TEST(Bodies, FallWhenTheEnemyWhomTheyStandOnIsRemoved) {
