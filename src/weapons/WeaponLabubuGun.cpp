@@ -5,6 +5,7 @@
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/Log.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/ParticleSystem.h"
@@ -13,6 +14,15 @@
 #include "world/LabubuTransformed.h"
 
 namespace game {
+
+// The figure appears above the place where its actor was hit, but below the ceiling.
+static Vector3 PlaceOfFigure(Vector3 hit, const CombatActorBase& actor) {
+    constexpr float above = 1.5f, size = 0.6f;
+    constexpr uint32_t solid = Layer::Mask(Layer::Default, Layer::GravyGunObject);
+    for (const RaycastHit& ceiling : Physics().RaycastAll({hit, Vector3::Up}, above + size, solid, Triggers::Ignore))
+        if (!ceiling.collider->transform.IsChildOf(actor.transform)) return ceiling.point + Vector3::Down * size;
+    return hit + Vector3::Up * above;
+}
 
 void WeaponLabubuGun::Fire(float) {
     if (tiltTrigger) tiltTrigger->Bounce();
@@ -25,7 +35,7 @@ void WeaponLabubuGun::Fire(float) {
         if (actor) {
             const Quaternion turn = actor->transform.Rotation();
             Destroy(actor->gameObject);
-            SpawnLabubuAsync(hit.point + Vector3::Up * 1.5f, turn);
+            SpawnLabubuAsync(PlaceOfFigure(hit.point, *actor), turn);
         }
     }
     if (!SeesTarget()) engine::Log::Info("No target within 40 units");

@@ -132,6 +132,19 @@ TEST(Stinger, ItsMissileTakesTheViewUntilItExplodesAndCostsNothing) {
 
 // --- Figure gun ---
 
+TEST(FigureGun, LeavesTheFigureInTheRoom) {
+    BuilderScene scene;
+    const Ref<CombatActorBase> actor = scene.Put(GameObjectType::CameraMan, {0, 0, 6}).combatActor;
+    scene.AddWall({0, 3.1f, 6}, {16, 0.2f, 16});  // the ceiling
+    Weapon& gun = scene.Take(WeaponType::LabubuGun);
+    scene.LookAt(actor->transform.Position() + Vector3::Up * 1.5f);
+    gun.Fire();
+    scene.RunSeconds(2);
+    const auto* figure = FindComponent<LabubuTransformed>();
+    ASSERT_TRUE(figure);
+    EXPECT_LT(figure->transform.Position().y, 1);
+}
+
 TEST(FigureGun, MakesAFigureOfWhomItReaches) {
     const struct {
         float distance;
