@@ -63,8 +63,11 @@ bool CombatActorBase::SeesWall() const {
     if (!currentTarget) return false;
     LocalPlayer* player = LocalPlayer::Instance();
     const bool playerIsThere = player && player->TargetTransform().gameObject.ActiveInHierarchy();
-    return bool(FindWall(transform.Position() + Vector3::Up, currentTarget->Position() + Vector3::Up, layerMask,
-                         playerIsThere ? Triggers::Usual : Triggers::Ignore));
+    const auto isBarred = [&](float height) {  // metres above the actor's feet
+        return bool(FindWall(transform.Position() + Vector3::Up * height, currentTarget->Position() + Vector3::Up,
+                             layerMask, playerIsThere ? Triggers::Usual : Triggers::Ignore));
+    };
+    return isBarred(1) && isBarred(currentHeight / 2);  // giants reach over fences
 }
 
 bool CombatActorBase::WallCheck() {

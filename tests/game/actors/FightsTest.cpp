@@ -130,6 +130,22 @@ TEST(Fights, OneComesInByTheDoorAndNotThroughTheWalls) {
     }
 }
 
+TEST(Fights, GiantsReachOverAFenceAndPeopleDoNot) {
+    for (const auto& [type, reaches] : {std::pair(Person, false), {GameObjectType::TitanUltimateTvMecha, true}}) {
+        ActorWorld world;
+        for (const float side : {-1.5f, 1.5f}) {
+            world.AddBox({side, 0.6f, 0}, {0.15f, 1.2f, 3.15f});
+            world.AddBox({0, 0.6f, side}, {3.15f, 1.2f, 0.15f});
+        }
+        CombatActorBase& hunter = world.Place(type, {0, 0, 10}, Enemies);
+        CombatActorBase& prey = world.Place(Person, {0, 0, 0}, Allias);
+        prey.health->currentHp = 1e6f;
+        hunter.superPowers.clear();
+        hunter.Activate();
+        EXPECT_EQ(world.RunUntil([&] { return prey.health->currentHp < 1e6f; }, 12), reaches) << NameOf(type);
+    }
+}
+
 // The doors and crates of a map have no tag by which actors could know them.
 TEST(Fights, TheDoorsAndCratesOfAMapBarBlowsAndNotTheWay) {
     for (const bool door : {true, false}) {
