@@ -163,7 +163,6 @@ void Joint::Prepare() {
     tie.settings = settings;
     tie.firstFrame = firstFrame;
     tie.secondFrame = secondFrame;
-    tie.seconds = Time().PhysicsStep();
     first.activate();
     second.activate();
 }

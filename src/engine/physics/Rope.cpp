@@ -120,7 +120,6 @@ void Rope::Prepare() {
     distance.high = high;
     tie.firstFrame = firstFrame;
     tie.secondFrame = secondFrame;
-    tie.seconds = Time().PhysicsStep();
 }
 
 }  // namespace engine

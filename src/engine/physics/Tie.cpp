@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Clock.h"
+
 namespace engine::detail {
 
 Tie::Tie(btRigidBody& first, btRigidBody& second)
@@ -98,6 +100,7 @@ void Tie::AddRows(const TieAxis& axis, float place, const btVector3& direction, 
 }
 
 void Tie::getInfo1(btConstraintInfo1* info) {
+    seconds = Time().PhysicsStep();  // slow motion changes it
     rows.clear();
     const btTransform first = m_rbA.getWorldTransform() * firstFrame, second = m_rbB.getWorldTransform() * secondFrame;
     firstArm = first.getOrigin() - m_rbA.getCenterOfMassPosition();

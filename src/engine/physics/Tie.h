@@ -38,7 +38,6 @@ public:
 
     TieSettings settings;
     btTransform firstFrame, secondFrame;  // anchor and axes, within the bodies
-    float seconds = 0.02f;                // length of a physics step
 
     btVector3 SecondArm() const { return secondArm; }
     // The present angles between the bodies: the twist, and the swing as a vector about y and z. Radians.
@@ -69,6 +68,7 @@ private:
 
     std::vector<Row> rows;
     btVector3 firstArm, secondArm;  // from the centres of mass to the anchors
+    float seconds = 0.02f;          // length of this physics step
 };
 
 }  // namespace engine::detail

@@ -253,6 +253,29 @@ TEST(Joint, TornLimbsCalmDown) {
     EXPECT_LT(fastest, 30);
 }
 
+TEST(Joint, LimbsStayCalmWhenSlowMotionEnds) {
+    TestWorld world;
+    Time().SetPhysicsStep(0.002f);
+    std::vector<Body*> limbs;
+    for (int i = 0; i < 5; ++i) {
+        Body& limb = MakeCrate({0, 100 + 0.4f * float(i), 0}, 5, {0.1f, 0.4f, 0.1f});
+        limb.SetUsesGravity(false);
+        if (i > 0)
+            limb.gameObject
+                .AddComponent<CharacterJoint>([](CharacterJoint& joint) {
+                    joint.anchor = {0, -0.5f, 0};
+                    joint.projection = true;
+                })
+                .Connect(limbs.back());
+        limbs.push_back(&limb);
+    }
+    limbs.back()->SetVelocity({1, 0, 0});
+    world.RunSeconds(0.1);
+    Time().SetPhysicsStep(0.02f);
+    world.RunSeconds(2);
+    for (const Body* limb : limbs) EXPECT_LT(limb->Velocity().Length(), 1.5f);
+}
+
 TEST(Joint, TrailerIsPulledToTheHitch) {
     TestWorld world;
     Body& car = MakeCrate({0, 0, 0}, 1200, {2, 1, 4});
