@@ -10,6 +10,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/base/Clock.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Broadphase.h"
 #include "engine/physics/CharacterController.h"
@@ -27,6 +28,10 @@ class Rope;
 class Wheel;
 
 namespace detail {
+
+// Returns which part of an overlap, or of a torn joint, this physics step puts right if a usual one would put right
+// `part`. Slow motion has shorter steps, and would otherwise fling the bodies apart.
+inline float PerStep(float part) { return part * (Time().PhysicsStep() / 0.02f); }
 
 // A list of items that wait for the next sync. Each is in it only once, and can be removed at any time.
 template <class T> class Pending {

@@ -589,7 +589,7 @@ void PhysicsWorld::Native::CollectTouches() {
         if (stuck == 2 && (leaving == 2 || stuckContacts >= heap)) {
             for (int point = 0; point < manifold.getNumContacts(); ++point) {
                 manifold.getContactPoint(point).m_contactPointFlags |= BT_CONTACT_FLAG_HAS_CONTACT_ERP;
-                manifold.getContactPoint(point).m_contactERP = 0.02f;
+                manifold.getContactPoint(point).m_contactERP = detail::PerStep(0.02f);
             }
             if (stuckContacts >= heap) continue;  // contacts in a heap are not reported
         }

@@ -47,6 +47,7 @@ void PhysicsWorld::Dynamics::Step(float seconds) {
     everyTie.copyFromArray(m_constraints);
     ShowBodies();
     applyGravity();
+    getSolverInfo().m_erp2 = detail::PerStep(0.2f);
     internalSingleStepSimulation(seconds);
     clearForces();
     m_nonStaticRigidBodies.copyFromArray(everyBody);

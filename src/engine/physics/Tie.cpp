@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/Clock.h"
+#include "engine/physics/Native.h"
 
 namespace engine::detail {
 
@@ -75,7 +75,7 @@ void Tie::AddRows(const TieAxis& axis, float place, const btVector3& direction, 
         // Metres or radians a second. Limbs that whirl are torn from their joints. Pulled back faster than this, they
         // would whirl ever faster.
         constexpr float fastest = 20;
-        const float speed = std::clamp((axis.low - place) * settings.firmness * perSecond, -fastest, fastest);
+        const float speed = std::clamp((axis.low - place) * PerStep(settings.firmness) * perSecond, -fastest, fastest);
         rows.push_back({direction, angular, speed, -INFINITY, INFINITY});
     } else if (axis.low <= axis.high) {
         const bool atLow = place - axis.low < axis.high - place;
@@ -84,7 +84,7 @@ void Tie::AddRows(const TieAxis& axis, float place, const btVector3& direction, 
             if (beyond > 0) AddSpring(axis.limitSpring, axis.limitDamper, away, direction, angular);
         } else {
             // A body that hasn't reached the limit may go just that far within the step.
-            const float firmness = angular ? std::min(settings.firmness, 0.3f) : settings.firmness;
+            const float firmness = PerStep(angular ? std::min(settings.firmness, 0.3f) : settings.firmness);
             float speed = -away * perSecond * (beyond > 0 ? firmness : 1);
             const float hitting = SpeedAlong(direction, angular);
             if (axis.bounce > 0 && beyond > 0 && (atLow ? hitting < 0 : hitting > 0)) speed = -hitting * axis.bounce;

@@ -27,7 +27,7 @@ struct TieSettings {
     TieAxis linear[3];                      // moves of the second body's anchor, along the first one's axes
     TieAxis angular[3];                     // the twist about x, and the swing about y and z
     TieAxis distance;                       // between the anchors
-    float firmness = 0.3f;                  // the part of an error that is put right in one step
+    float firmness = 0.3f;                  // the part of an error that is put right in a usual step
 };
 
 // The constraint by which Bullet holds a joint or rope. The first body is the partner, or the world; the second turns

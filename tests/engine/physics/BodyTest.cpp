@@ -713,5 +713,20 @@ TEST(Body, LimbsAreMetWhereTheyAreHoweverTheyCameThere) {
     EXPECT_LT(Vector3::Distance(hand.Position(), place + Vector3(60, 0, -90)), 0.1f) << "it falls from where it was";
 }
 
+TEST(Body, RisesAsFastOutOfTheGroundInSlowMotion) {
+    for (const float step : {0.02f, 0.002f}) {
+        TestWorld world;
+        Time().SetPhysicsStep(step);
+        MakeGround();
+        const Body& crate = MakeCrate({0, 0.1f, 0});
+        float highest = 0;
+        for (int i = 0; i < 100; ++i) {
+            world.Step(0.02);
+            highest = std::max(highest, crate.transform.Position().y);
+        }
+        EXPECT_LT(highest, 2) << step;
+    }
+}
+
 }  // namespace
 }  // namespace game
