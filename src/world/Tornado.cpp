@@ -8,6 +8,7 @@
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
+#include "engine/base/Clock.h"
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleEffect.h"
@@ -35,11 +36,13 @@ void Tornado::ApplyForce(Collider& part) {
     const Vector3 inwards = way.WithY(0).Normalized(), up = transform.Up();
     const Vector3 lifted = up * fanPower + inwards * (stabilizationPower * stabilizationPower);
     if (BlowPlayer(part, lifted * (1 / characterVelocityMult))) return;
-    float lift = std::max(way.y, 0.0f), torque = rotationTorque;
     if (!body) return;
+    const float step = Time().Delta() / 0.02f;  // slow motion has more and shorter physics steps than usual
+    const float pulling = stabilizationPower * step;
+    float lift = std::max(way.y, 0.0f) * step, torque = rotationTorque * step;
     // Living actors are also pushed round the axis, so that they fly out of the tornado in the end.
-    const Vector3 whirl = (inwards + Vector3::Cross(up, inwards) * 0.6f) * (stabilizationPower * body->Mass() / 8);
-    Vector3 pull = inwards * stabilizationPower;
+    const Vector3 whirl = (inwards + Vector3::Cross(up, inwards) * 0.6f) * (pulling * body->Mass() / 8);
+    Vector3 pull = inwards * pulling;
     if (thing) {
         if (thing->HasRagdoll() && part.Layer() != Layer::Ragdoll) return;
         static constexpr std::string_view heavy[] = {"Car", "Vehicles", "Fly", "Bombs", "Buildings"};

@@ -6,6 +6,7 @@
 #include "engine/data/Resources.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
+#include "player/SlowMoButton.h"
 #include "vehicles/IVehicle.h"
 #include "weapons/BalloonGun.h"
 #include "weapons/MyRope.h"
@@ -272,6 +273,17 @@ TEST(Wind, CarriesThingsAsFarWhateverTheyAreMadeOf) {
         EXPECT_GT(highest, 1);
         EXPECT_LT(highest, 15);
     }
+}
+
+TEST(Wind, ATornadoLiftsThingsNoHigherInSlowMotion) {
+    BuilderScene scene;
+    const Transform& fridge = scene.Put(GameObjectType::Fridge, {2, 0.1f, 20}).transform;
+    scene.RunSeconds(0.5);
+    FindComponent<SlowMoButton>(true)->SlowMo();
+    scene.Put(GameObjectType::Tornado, {0, 0.1f, 20});
+    scene.RunRealSeconds(20);
+    EXPECT_GT(fridge.Position().y, 1);
+    EXPECT_LT(fridge.Position().y, 15);
 }
 
 // Long bombs stick where they land.
