@@ -15,7 +15,7 @@
 
 namespace game {
 
-void Foothold::Start() { StartRoutine(Watch()); }
+void Foothold::OnEnable() { StartRoutine(Watch()); }
 
 Routine Foothold::Watch() {
     for (;; co_await Seconds(0.3f)) {

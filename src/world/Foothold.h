@@ -9,7 +9,7 @@ namespace game {
 // hunt. In a room the device that controls the thing checks this.
 class Foothold : public Component {
 public:
-    void Start() override;
+    void OnEnable() override;
 
 private:
     Routine Watch();

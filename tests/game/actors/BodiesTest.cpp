@@ -469,6 +469,22 @@ TEST(Bodies, PeopleWithTheLargestChestGetUpAfterAThrow) {
     }
 }
 
+// Teleporting switches a monster off for a moment.
+TEST(Bodies, WhoHasTeleportedFallsWhenTheThingBelowIsTakenAway) {
+    BuilderScene scene;
+    GameObject& fridge = scene.Put(GameObjectType::ModernFridge, {0, 0.1f, 20}).gameObject;
+    scene.RunSeconds(1);
+    GameObject& monster = scene.Put(GameObjectType::Simon_2, {0, 2.1f, 20}).gameObject;
+    scene.RunSeconds(2);
+    monster.SetActive(false);
+    scene.RunSeconds(1);
+    monster.SetActive(true);
+    scene.RunSeconds(1);
+    EXPECT_GT(monster.GetTransform().Position().y, 1.5f);
+    Destroy(fridge);
+    EXPECT_TRUE(scene.RunUntil([&] { return monster.GetTransform().Position().y < 0.5f; }, 6));
+}
+
 // Something keeps the hips in the air, such as a weld or the pose in which the person came to rest. Without something
 // below the feet, the person goes on hanging.
 TEST(Bodies, PeopleGetUpOnceTheirFeetAreOnTheGround) {
