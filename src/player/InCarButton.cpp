@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
+#include "engine/base/Coroutine.h"
 #include "engine/net/Web.h"
 #include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
@@ -40,11 +41,20 @@ void InCarButton::Deactivate(const CarEnterTrigger& trigger) {
     if (ActiveCarTrigger == &trigger) Deactivate();
 }
 
+Routine InCarButton::GetIn() {
+    const auto isBusy = [] {
+        const LocalPlayer* player = LocalPlayer::Instance();
+        return player && !player->CanChangeWeapon();
+    };
+    while (isBusy()) co_await NextFrame();
+    if (ActiveCarTrigger) ActiveCarTrigger->TryEnterCar();
+}
+
 void InCarButton::Click() {
     const Ref<CarEnterTrigger> trigger = ActiveCarTrigger;
     if (!trigger) return;
     if (!trigger->isAds) {
-        trigger->TryEnterCar();
+        StartRoutine(GetIn());
         return;
     }
     if (!Web().IsReachable()) {

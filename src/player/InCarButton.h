@@ -23,6 +23,7 @@ public:
 
 private:
     void Click();
+    Routine GetIn();  // as soon as the player's hands are free, for instance when he has reloaded
 };
 
 }  // namespace game

@@ -50,6 +50,17 @@ struct ParkedCar {
 
 }  // namespace
 
+TEST(ViewController, WhoIsReloadingGetsInAsSoonAsTheHandsAreFree) {
+    PlayScreen screen;
+    const ParkedCar parked(screen);
+    parked.Offer();
+    screen.player.OnTryPlayReload({.action = nullptr, .phase = ActionPhase::Performed, .value = {}});
+    ASSERT_FALSE(screen.player.CanChangeWeapon());
+    screen.Tap("InCarButton");
+    EXPECT_FALSE(ViewController::Instance()->IsLocalVehicleViewActive());
+    EXPECT_TRUE(screen.RunUntil([&] { return parked.car->playerIn; }, 4));
+}
+
 TEST(ViewController, TheButtonsLeadIntoACarWithAFreeSeatAndOutAgain) {
     PlayScreen screen;
     ViewController& view = *ViewController::Instance();
