@@ -83,8 +83,10 @@ void ToolGunBase::TreatTarget(const RaycastHit& hit, CombatActorBase* actor) {
         Treat(*actor);
     else if (auto* simple = hit.collider->GetComponentInParent<TarnwickOnline::CombatActorBase>())
         Treat(*simple);
-    else if (syringe == Syringe::EvilCar)
+    else if (syringe == Syringe::EvilCar && hit.collider->GetComponentInParent<EvilVehicleBrain>(true))
         MakeEvil(hit);
+    else if (hit.body)
+        Show("Try another object");
 }
 
 void ToolGunBase::Rocket(const RaycastHit& hit, const CombatActorBase*) const { Stick(hit, hit.body.Get()); }
@@ -116,7 +118,7 @@ void ToolGunBase::Treat(CombatActorBase& actor) {
         if (picture && freezeLavaFx) freezeLavaFx->SetActive(true);
         return tell(&CombatActorBase::FreezeLava);
     }
-    if (picture) return;
+    if (picture) return Show("Try another object");
     const bool sizesCount = ModeRules::Current().KeepsActors();
     switch (syringe) {
         case Syringe::Death: return tell(&CombatActorBase::ToolGunDie);
@@ -133,7 +135,7 @@ void ToolGunBase::Treat(CombatActorBase& actor) {
         case Syringe::X5:
             if (!actor.Flies()) OnSyringeX5Activated(Ref<CombatActorBase>(actor));
             return;
-        default: return;
+        default: return Show("Try another object");
     }
 }
 
@@ -247,9 +249,11 @@ bool ToolGunBase::TreatBuilding(const RaycastHit& hit) const {
         Show("Wrong object! Try another one");
         return true;
     }
-    if (syringe == Syringe::Rope || syringe == Syringe::Rod || syringe == Syringe::Rail) Show("Try another object");
     auto* thing = object.GetComponentInParent<InteractableGravyObject>(true);
-    if (!thing || (syringe != Syringe::MinScale && syringe != Syringe::MaxScale)) return true;
+    if (!thing || (syringe != Syringe::MinScale && syringe != Syringe::MaxScale)) {
+        Show("Try another object");
+        return true;
+    }
     const bool grows = syringe == Syringe::MaxScale;
     if (!grows || GameObjectManager::CheckMaxHeightHere(thing->transform.Position()) > 1.1f * thing->height)
         CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::ChangeScale, thing, {grows});

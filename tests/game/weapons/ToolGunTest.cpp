@@ -26,6 +26,7 @@
 #include "game/vehicles/TestTrack.h"
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
+#include "player/MessageOnTheScreen.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "weapons/MuzzleFlash.h"
@@ -1018,6 +1019,21 @@ TEST(StickyRockets, OnePushesAParkedCarAlong) {
     StickyRocketsManager::Instance()->StartRockets();
     scene.RunSeconds(6);
     EXPECT_GT(Vector3::Distance(car.transform.Position(), place), 5);
+}
+
+TEST(ToolGun, SaysWhenItDoesNothingToAThing) {
+    constexpr std::tuple<Syringe, GameObjectType, bool> shots[] = {
+        {Syringe::StickyRocket, GameObjectType::Fridge, false}, {Syringe::Freeze, GameObjectType::Fridge, false},
+        {Syringe::MaxScale, GameObjectType::Fridge, true},      {Syringe::MaxScale, GameObjectType::Barrel, false},
+        {Syringe::StickyRocket, GameObjectType::Barrel, true},  {Syringe::Death, GameObjectType::Skibidi, false},
+        {Syringe::EvilCar, GameObjectType::CameraMan, false},   {Syringe::EvilCar, GameObjectType::WhiteCar, true}};
+    for (const auto& [syringe, type, works] : shots) {
+        ToolScene scene;
+        Text& message = *MessageOnTheScreen::Instance()->message;
+        message.SetText("");
+        scene.Use(syringe, scene.Put(type, {0, 0, 6}), 0.8f);
+        EXPECT_EQ(message.GetText(), works ? "" : "Try another object") << NameOf(syringe) << " on " << NameOf(type);
+    }
 }
 
 TEST(StickyRockets, GoAlongWithWhatTheyStickTo) {
