@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/PlayLayer.h"
+#include "engine/ui/CanvasRect.h"
 #include "world/UseButton.h"
 
 namespace game::Logic::Fireworks {
@@ -62,6 +63,8 @@ void FireworksManager::HideActivationButton() {
 static const PlayLayer fireworks(565, "Fireworks", [](Scene&) {
     auto& manager = GameObject::Create("Fireworks").AddComponent<FireworksManager>();
     manager._activationButton = MakeUseButton("FireworksButton", "rocket", "Light them");
+    // Beside what is offered for the thing in front of the player.
+    manager._activationButton->GetComponent<CanvasRect>()->SetAnchoredPosition({-180, -84});
 });
 
 }  // namespace game::Logic::Fireworks

@@ -91,6 +91,17 @@ TEST(Fireworks, TheButtonShowsBeforeAnyThatIsNotLitAndLightsThemAll) {
     EXPECT_FALSE(scene.HasButton());
 }
 
+TEST(Fireworks, TheButtonLeavesRoomForThatOfACellBesideThem) {
+    FireworkScene scene;
+    InteractableGravyObject& cell = scene.Put(GameObjectType::Cell_02, {-1.3f, 0.02f, 22.4f});
+    cell.transform.SetRotation(Quaternion::Euler(0, 180, 0));
+    scene.PutFirework(GameObjectType::FireworkRocket_01, {1.3f, 0.02f, 22.4f});
+    scene.WalkTo({-0.8f, 0.1f, 20});
+    scene.LookAt({-1.3f, 1.2f, 22.4f});
+    EXPECT_TRUE(scene.HasButton());
+    EXPECT_TRUE(FindTapPoint("CellDoorButton"));
+}
+
 TEST(Fireworks, ARocketThatIsLitInHisBeamLeavesNothingToCarry) {
     FireworkScene scene;
     Firework& rocket = scene.PutFirework(GameObjectType::FireworkRocket_01, {0, 0.05f, 8});
