@@ -3,9 +3,9 @@
 #include "actors/CombatActorBase.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/GameStatus.h"
+#include "core/Ground.h"
 #include "core/ModeRules.h"
 #include "engine/base/World.h"
-#include "engine/nav/NavMesh.h"
 #include "engine/ui/Text.h"
 #include "modes/party/maze/MazeSpawner.h"
 #include "online/session/NetPlayer.h"
@@ -167,7 +167,7 @@ void RespawnButton::Respawn() {
 void RespawnButton::GoOnHere() {
     Character& player = *Character::Instance();
     if (!_deadInStationaryWeapon)
-        if (const auto ground = Navigation().Nearest(player.transform.Position(), 10)) player.SetPosition(*ground);
+        if (const auto ground = FindFooting(player.transform.Position(), 10)) player.SetPosition(*ground);
     ReturnToStart(player);
     CalmActors(false);
     OnRespawnedWithBazooka->Raise();

@@ -7,10 +7,8 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/GameStatus.h"
-#include "core/Layers.h"
-#include "engine/nav/NavMesh.h"
+#include "core/Ground.h"
 #include "engine/net/NetworkView.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/ui/CanvasSystem.h"
 #include "modes/roleplay/police/PoliceLight.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
@@ -137,24 +135,23 @@ void ViewController::ActivateCharacter(bool fromButton) {
     OnControllersSwitched->Raise(true);
 }
 
-static Vector3 PlaceBefore(const CarEnterTrigger& door) {
+static Vector3 PlaceBefore(const CarEnterTrigger& door, const Transform* left) {
     const Vector3 exit = door.ExitPosition ? door.ExitPosition->Position() : door.transform.Position();
-    return door.exitsExactly ? exit : Navigation().Nearest(exit, 10).value_or(exit);
+    return door.exitsExactly ? exit : FindFooting(exit, 10, left).value_or(exit);
 }
 
 std::optional<Pose> ViewController::PlaceBesideVehicle() const {
     const auto* way = vehicle && currentTarget ? currentTarget->GetComponentInChildren<CarEnterTrigger>(true) : nullptr;
     if (!way) return {};
-    const Vector3 place = PlaceBefore(*way);
+    const Vector3 place = PlaceBefore(*way, currentTarget.Get());
     constexpr float deepest = 4;  // metres that the player would fall at most
-    const uint32_t solid = Layer::Mask(Layer::Default, Layer::GravyGunObject);
-    if (!Physics().Raycast({place + Vector3::Up, Vector3::Down}, deepest + 1, solid, Triggers::Ignore)) return {};
+    if (!FindGround({place + Vector3::Up, Vector3::Down}, deepest + 1)) return {};
     return Pose{place, Quaternion::Euler(0, currentTarget->EulerAngles().y, 0)};
 }
 
 void ViewController::ExitFromVehicle(CarEnterTrigger& trigger) {
     if (LocalPlayer* player = LocalPlayer::Instance()) {
-        player->MoveTo(PlaceBefore(trigger));
+        player->MoveTo(PlaceBefore(trigger, currentTarget.Get()));
         if (currentTarget) player->LookAlong(Quaternion::Euler(0, currentTarget->EulerAngles().y, 0));
     }
     trigger.DisableObjectsOnCarExited();

@@ -14,6 +14,7 @@
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
 #include "player/PlayerMobileInput.h"
+#include "player/RespawnButton.h"
 #include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/CarsHolder.h"
@@ -336,6 +337,34 @@ TEST(InCar, NobodyGetsOutIntoAWallOrBehindIt) {
                 ASSERT_TRUE(place);
                 EXPECT_LT(wall.GetTransform().InverseTransformPoint(*place).x * side, 0);
             }
+}
+
+// The ways of walkers lead along the ground below the deck.
+TEST(InCar, ThePlayerGetsOutAndComesBackToLifeOnTheDeckThatHeHasBuilt) {
+    for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::Quadcopter})
+        for (const float high : {1.0f, 3.0f}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + ", " + std::to_string(high));
+            PlayScreen screen;
+            Navigation().BuildNow();
+            const Vector3 place = screen.player.transform.Position() + Vector3(0, high, 30);
+            GameObject& deck = screen.AddWall(place - Vector3::Up * 0.1f, {20, 0.2f, 20});
+            deck.SetLayer(Layer::GravyGunObject);
+            deck.SetTag("Buildings");
+            auto& vehicle = *TestTrack::Spawn(type, place + Vector3::Up * 0.1f).GetComponent<IVehicle>();
+            screen.RunSeconds(1);
+            ViewController::Instance()->ActivateCar(vehicle);
+            screen.RunSeconds(0.2);
+            ViewController::Instance()->ActivateCharacter(true);
+            screen.RunSeconds(1);
+            EXPECT_NEAR(screen.player.transform.Position().y, place.y, 0.1f);
+
+            CharacterHealth::Instance()->TakeDamage(1000);
+            screen.RunSeconds(2);
+            const auto buttons = FindComponents<RespawnButton>(true);
+            (*std::ranges::find(buttons, true, &RespawnButton::withBazooka))->Click();
+            screen.RunSeconds(1);
+            EXPECT_NEAR(screen.player.transform.Position().y, place.y, 0.1f);
+        }
 }
 
 TEST(InCar, ANumberedVehicleOffersItselfWhileThePlayerStandsInItsZone) {

@@ -1,0 +1,30 @@
+#include "core/Ground.h"
+
+#include <algorithm>
+
+#include "engine/nav/NavMesh.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+
+namespace game {
+
+RaycastHit FindGround(const Ray& ray, float reach, const Transform* own) {
+    for (const RaycastHit& hit : Physics().RaycastAll(ray, reach, GroundLayers, Triggers::Ignore))
+        if (!own || !hit.collider->transform.IsChildOf(*own)) return hit;
+    return {};
+}
+
+std::optional<Vector3> FindFooting(Vector3 place, float reach, const Transform* own) {
+    constexpr float step = 0.5f;  // metres
+    // The doors of aircraft are so high that furniture below them would count as the floor.
+    const float from = std::min(place.y, own ? own->Position().y : place.y) + step;
+    const RaycastHit floor = FindGround({place.WithY(from), Vector3::Down}, from - place.y + reach, own);
+    const auto ground = Navigation().Nearest(place, reach);
+    const bool isBuilt = floor && floor.collider->Layer() == Layer::GravyGunObject;
+    if (isBuilt && (!ground || floor.point.y > ground->y + step)) return floor.point;
+    if (!ground) return {};
+    const RaycastHit low = FindGround({*ground + Vector3::Up * step, Vector3::Down}, 2 * step, own);
+    return low ? low.point : *ground;
+}
+
+}  // namespace game
