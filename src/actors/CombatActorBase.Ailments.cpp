@@ -9,7 +9,7 @@
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
-#include "core/Layers.h"
+#include "core/Ground.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Log.h"
 #include "engine/base/World.h"
@@ -20,7 +20,6 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/net/Room.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "weapons/Alchemy.h"
 #include "weapons/StiffTie.h"
 
@@ -76,9 +75,8 @@ static void StandAfterIce(CombatActorBase& actor) {
     if (actor.meshAgent && actor.meshAgent->Enabled()) actor.meshAgent->Warp(place.Position());
     if (actor.meshAgent && actor.meshAgent->IsOnMesh()) return;
     // Puts the actor on the floor, since a body that lay on its side is above the floor by half its width.
-    const RaycastHit floor = Physics().Raycast({place.Position() + Vector3::Up * 0.1f, Vector3::Down}, 3,
-                                               Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
-    if (floor && !floor.collider->transform.IsChildOf(place)) place.SetPosition(floor.point);
+    const RaycastHit floor = FindGround({place.Position() + Vector3::Up * 0.1f, Vector3::Down}, 3, &place);
+    if (floor) place.SetPosition(floor.point);
 }
 
 void CombatActorBase::UnFreeze() {

@@ -13,7 +13,7 @@
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/GameStatus.h"
-#include "core/Layers.h"
+#include "core/Ground.h"
 #include "core/LoggerHelper.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Clock.h"
@@ -232,10 +232,7 @@ static bool StandsInAir(const InteractableGravyObject& thing) {
         return false;
     if (thing.HasRagdoll() && (thing.qelRagdoll->IsRagdolled() || actor->freezed)) return false;
     constexpr float near = 0.5f;  // metres
-    const auto below = Physics().RaycastAll({thing.transform.Position() + Vector3::Up * 0.1f, Vector3::Down}, near,
-                                            Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
-    return std::ranges::all_of(
-        below, [&](const RaycastHit& hit) { return hit.collider->transform.IsChildOf(thing.transform); });
+    return !FindGround({thing.transform.Position() + Vector3::Up * 0.1f, Vector3::Down}, near, &thing.transform);
 }
 
 Task<> ObjectRestorer::LetGo() {

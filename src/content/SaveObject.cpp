@@ -10,9 +10,8 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
-#include "core/Layers.h"
+#include "core/Ground.h"
 #include "engine/anim/Animator.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "modes/party/RoviroSpot.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "weapons/StickyRocket.h"
@@ -52,14 +51,11 @@ static void StandOnGround(AbstractSavedObject& record, const InteractableGravyOb
                        thing.baloons.empty();
     if (!falls || thing.transform.Parent()) return;
     const Ray down{thing.transform.Position() + Vector3::Up * 0.5f, Vector3::Down};
-    const auto below =
-        Physics().RaycastAll(down, INFINITY, Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
-    const auto ground = std::ranges::find_if(
-        below, [&](const RaycastHit& hit) { return !hit.collider->transform.IsChildOf(thing.transform); });
+    const RaycastHit ground = FindGround(down, INFINITY, &thing.transform);
     constexpr float high = 1.5f;  // metres
-    if (IsTied(thing) && (ground == below.end() || ground->distance > high)) return;
+    if (IsTied(thing) && (!ground || ground.distance > high)) return;
     record.rotation = Quaternion::Euler(0, thing.transform.EulerAngles().y, 0);
-    if (ground != below.end()) record.position = ground->point;
+    if (ground) record.position = ground.point;
 }
 
 std::optional<AbstractSavedObject> SaveObject::SaveData() const {

@@ -2,7 +2,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/GameObjectManager.h"
-#include "core/Layers.h"
+#include "core/Ground.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/Log.h"
 #include "engine/physics/Collider.h"
@@ -18,10 +18,8 @@ namespace game {
 // The figure appears above the place where its actor was hit, but below the ceiling.
 static Vector3 PlaceOfFigure(Vector3 hit, const CombatActorBase& actor) {
     constexpr float above = 1.5f, size = 0.6f;
-    constexpr uint32_t solid = Layer::Mask(Layer::Default, Layer::GravyGunObject);
-    for (const RaycastHit& ceiling : Physics().RaycastAll({hit, Vector3::Up}, above + size, solid, Triggers::Ignore))
-        if (!ceiling.collider->transform.IsChildOf(actor.transform)) return ceiling.point + Vector3::Down * size;
-    return hit + Vector3::Up * above;
+    const RaycastHit ceiling = FindGround({hit, Vector3::Up}, above + size, &actor.transform);
+    return ceiling ? ceiling.point + Vector3::Down * size : hit + Vector3::Up * above;
 }
 
 void WeaponLabubuGun::Fire(float) {

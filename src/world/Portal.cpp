@@ -7,7 +7,7 @@
 #include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Authority.h"
-#include "core/Layers.h"
+#include "core/Ground.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Coroutine.h"
@@ -172,10 +172,9 @@ bool Portal::TakePlayer(const Transform& target) const {
     if (!body || !body->IsActiveAndEnabled()) return false;
     const float height = body->Height() * body->transform.LossyScale().y;
     const Vector3 middle = target.Position();
-    const uint32_t solid = Layer::Mask(Layer::Default, Layer::GravyGunObject);
-    const RaycastHit ceiling = Physics().Raycast({middle, Vector3::Up}, height / 2, solid, Triggers::Ignore);
+    const RaycastHit ceiling = FindGround({middle, Vector3::Up}, height / 2);
     const float top = ceiling ? ceiling.point.y - 0.05f : middle.y + height / 2;
-    const RaycastHit floor = Physics().Raycast({middle, Vector3::Down}, height, solid, Triggers::Ignore);
+    const RaycastHit floor = FindGround({middle, Vector3::Down}, height);
     const float feet = floor ? std::max(top - height, floor.point.y + 0.05f) : top - height;
     player->MoveTo(middle.WithY(feet));
     player->ApplyVelocity({});

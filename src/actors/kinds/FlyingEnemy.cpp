@@ -11,7 +11,7 @@
 #include "actors/powers/AngleAndRadiusHandler.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
-#include "core/Layers.h"
+#include "core/Ground.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
@@ -61,8 +61,7 @@ bool FlyingEnemy::IsSeized() const {
 float FlyingEnemy::BelowRoof(float height) const {
     const Vector3 here = transform.Position();
     if (height <= here.y) return height;
-    const RaycastHit roof = Physics().Raycast({here + Vector3::Up * currentHeight, Vector3::Up}, height - here.y,
-                                              Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
+    const RaycastHit roof = FindGround({here + Vector3::Up * currentHeight, Vector3::Up}, height - here.y);
     return roof ? here.y + std::max(roof.distance - 0.3f, 0.0f) : height;
 }
 

@@ -5,12 +5,11 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
-#include "core/Layers.h"
+#include "core/Ground.h"
 #include "core/ShownName.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/ui/Text.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "player/CharacterHealth.h"
@@ -44,11 +43,7 @@ void FlyController::Wake() {
 
 bool FlyController::StandsOnGround() const {
     const Vector3 from = (modelPivot ? *modelPivot : transform).Position();
-    for (const RaycastHit& hit :
-         Physics().RaycastAll({from, Vector3::Down}, groundCheckDist,
-                              Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore))
-        if (!hit.Object().GetTransform().IsChildOf(transform)) return true;
-    return false;
+    return bool(FindGround({from, Vector3::Down}, groundCheckDist, &transform));
 }
 
 void FlyController::SwitchActive(bool on) {
