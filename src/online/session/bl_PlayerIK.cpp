@@ -1,9 +1,8 @@
 #include "online/session/bl_PlayerIK.h"
 
-#include "core/Layers.h"
+#include "core/Ground.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "online/session/AvatarMoves.h"
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerAnimationsBase.h"
@@ -101,8 +100,7 @@ void bl_PlayerIK::PlaceFoot(HumanBone bone, LimbTarget& target, bool stands, flo
     const Transform* foot = animator->GetBone(bone);
     RaycastHit ground;
     if (foot && stands)
-        ground = Physics().Raycast({foot->Position() + Vector3::Up * FootHeight, Vector3::Down}, 2 * FootHeight,
-                                   Layer::Mask(Layer::Default, Layer::Buildings, Layer::Obstacle), Triggers::Ignore);
+        ground = FindGround({foot->Position() + Vector3::Up * FootHeight, Vector3::Down}, 2 * FootHeight);
     const float weight = Math::MoveTowards(target.positionWeight, ground ? 1 : 0, (ground ? 10 : 4) * time);
     target.positionWeight = target.rotationWeight = weight;
     if (!ground) return;

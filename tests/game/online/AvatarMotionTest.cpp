@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/Layers.h"
 #include "engine/anim/Animator.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
@@ -236,6 +237,27 @@ TEST_F(AvatarMotion, ShowsTheOthersWhereHeLooksAndHowHeFalls) {
     const Ref<GameObject> fallen(figure.gameObject);
     room.RunSeconds(bl_GameData::Instance().PlayerRespawnTime);
     EXPECT_FALSE(fallen);
+}
+
+TEST_F(AvatarMotion, ShowsTheOthersHisFeetFlatOnASlopingRoofThatPlayersHaveBuilt) {
+    const Vector3 place = own.transform.Position() + Vector3(0, 2, 10);
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        GameObject& roof = GameObject::Create("Roof");
+        roof.SetLayer(Layer::GravyGunObject);
+        roof.GetTransform().SetPose(place, Quaternion::Euler(0, 0, 25));
+        roof.AddComponent<BoxCollider>().SetSize({8, 1, 8});
+    }
+    {
+        auto as = room.As(0);
+        own.MoveTo(place + Vector3::Up);
+    }
+    room.RunSeconds(2);
+    const Animator& body = *room.Seen(0, 1).GetComponent<bl_PlayerReferences>()->playerAnimations->Animator;
+    for (const LimbTarget& foot : {body.leftFoot, body.rightFoot}) {
+        EXPECT_EQ(foot.positionWeight, 1);
+        EXPECT_NEAR(Vector3::Angle(foot.rotation * Vector3::Up, Vector3::Up), 25, 1);
+    }
 }
 
 }  // namespace
