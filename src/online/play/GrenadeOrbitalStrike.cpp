@@ -4,8 +4,8 @@
 #include <cstdio>
 
 #include "actors/CombatActorBase.h"
+#include "core/Ground.h"
 #include "core/Hit.h"
-#include "core/Layers.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
@@ -96,8 +96,7 @@ void GrenadeOrbitalStrike::OnDestroy() {
 // limb.
 void GrenadeOrbitalStrike::Strike() {
     const Vector3 place = transform.Position();
-    const RaycastHit ground = Physics().Raycast({place + Vector3::Up * 0.3f, Vector3::Down}, 50,
-                                                Layer::Mask(Layer::Default), Triggers::Ignore);
+    const RaycastHit ground = FindGround({place + Vector3::Up * 0.3f, Vector3::Down}, 50);
     if (explosionPrefab) {
         GameObject& blast = Instantiate(*explosionPrefab, ground ? ground.point : place,
                                         Quaternion::LookRotation(ground ? ground.normal : Vector3::Up));

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Resources.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/render/ParticleSystem.h"
 #include "game/online/MapRoom.h"
+#include "game/online/MatchRoom.h"
 #include "online/play/GrenadeOrbitalStrike.h"
 #include "online/session/bl_Extensions.h"
 #include "weapons/legacy/ExplosiveBarrelScript.h"
@@ -72,6 +75,23 @@ TEST(RangeInARoom, AStrikeFromTheSkyFellsItsTargetsForAll) {
     }
     const auto hasFallen = [&](int player) { return room.First<TargetScript>(player, board).isHit; };
     EXPECT_TRUE(room.RunUntil([&] { return hasFallen(0) && hasFallen(1); }, 15));
+}
+
+TEST(RangeInARoom, AStrikeFromTheSkyIsSeenOnTheRoofThatPlayersHaveBuilt) {
+    MatchRoom room(1);
+    auto as = room.As(0);
+    const Vector3 top(0, 5, 10);
+    GameObject& roof = GameObject::Create("Roof");
+    roof.SetLayer(Layer::GravyGunObject);
+    roof.GetTransform().SetPosition(top - Vector3::Up * 0.1f);
+    roof.AddComponent<BoxCollider>().SetSize({12, 0.2f, 12});
+    const auto* grenade = Resources().Load<GameObject>("Prefabs/Weapons/GrenadeOrbitalStrike");
+    Instantiate(*grenade, top + Vector3::Up, Quaternion::Euler(90, 0, 0));
+    room.RunSeconds(1);
+    EXPECT_TRUE(room.RunUntil([] { return !FindComponent<TarnwickOnline::GrenadeOrbitalStrike>(); }, 15));
+    EXPECT_TRUE(std::ranges::any_of(FindComponents<ParticleSystem>(), [&](const ParticleSystem* effect) {
+        return Vector3::Distance(effect->transform.Position(), top) < 1;
+    }));
 }
 
 }  // namespace
