@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "core/Authority.h"
-#include "core/Layers.h"
+#include "core/Ground.h"
 #include "engine/base/Clock.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/UserInputManager.h"
@@ -22,8 +22,7 @@ void TornadoController::Wake() {
 void TornadoController::Start() {
     if (_controlledByPlayer) return;
     SetKinematic(true);
-    const RaycastHit ground = Physics().Raycast({transform.Position() + Vector3::Up, Vector3::Down}, 4,
-                                                Layer::Mask(Layer::Default), Triggers::Ignore);
+    const RaycastHit ground = FindGround({transform.Position() + Vector3::Up, Vector3::Down}, 4, &transform);
     if (ground) transform.SetPosition(ground.point);
 }
 

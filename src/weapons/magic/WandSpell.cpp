@@ -1,6 +1,6 @@
 #include "weapons/magic/WandSpell.h"
 
-#include "core/Layers.h"
+#include "core/Ground.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/RandomSource.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -125,7 +125,8 @@ Routine FlameoSpell::SetFire() {
 // --- Burning tornado ---
 
 void TornadosSpell::Shoot() {
-    const RaycastHit ground = Physics().Raycast(View(), _maxDistance, Layer::Mask(Layer::Default));
+    const Ray view = View();
+    const RaycastHit ground = FindWall(view.origin, view.origin + view.direction * _maxDistance, GroundLayers);
     if (!ground || ground.normal.y <= 0.5f || !_tornadoPrefab) return;
     if (!_fireTornado) {
         GameObject& made = Instantiate(*_tornadoPrefab, ground.point, Quaternion::Identity);

@@ -73,5 +73,13 @@ TEST(Tornado, LiftsATruck) {
     EXPECT_GT(highest, 2);
 }
 
+TEST(Tornado, StandsOnTheFloorOnWhichItIsPlaced) {
+    TestTrack track;
+    track.AddBox({0, 1.9f, 0}, {20, 0.2f, 20}).SetLayer(Layer::GravyGunObject);  // the upper floor of a house
+    const Transform& place = TestTrack::Spawn(GameObjectType::TornadoVehicle, {0, 2.1f, 0}).GetTransform();
+    track.RunSeconds(1);
+    EXPECT_NEAR(place.Position().y, 2, 0.05f);
+}
+
 }  // namespace
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "game/catalogue/BuilderScene.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
+#include "vehicles/TornadoController.h"
 #include "vehicles/tornado/FireTornado.h"
 #include "weapons/Bullet.h"
 #include "weapons/PlayerShield.h"
@@ -81,16 +82,22 @@ TEST(Wands, EverySpellCanBeSeenHeardAndFelt) {
     }
 }
 
-TEST(Wands, TheRingOfFireAlsoBurnsOnARoofThatPlayersHaveBuilt) {
+TEST(Wands, FireAndTornadoesAlsoAppearOnARoofThatPlayersHaveBuilt) {
     MagicScene scene;
     GameObject& roof = scene.AddWall({0, 2, 0}, {20, 4, 20});
     roof.SetLayer(Layer::GravyGunObject);
     roof.SetTag("Buildings");
     scene.player.MoveTo({0, 4.1f, 0});
-    dynamic_cast<WandWeapon&>(scene.Take(WeaponType::FireWand)).ChangeCurrentSpell(WandSpellType::Flameo);
+    auto& wand = dynamic_cast<WandWeapon&>(scene.Take(WeaponType::FireWand));
+    wand.ChangeCurrentSpell(WandSpellType::Flameo);
     scene.Cast(0.1);
     scene.RunSeconds(1);
     EXPECT_EQ(FindComponents<FireField>().size(), 8u);
+    wand.ChangeCurrentSpell(WandSpellType::Tornados);
+    scene.LookAt({0, 4, 5});
+    scene.Cast(0.05);
+    const Vector3 tornado = FindComponent<FireTornado>(true)->TornadoController->transform.Position();
+    EXPECT_LT(Vector3::Distance(tornado, {0, 4, 5}), 0.5f);
 }
 
 TEST(Wands, ATornadoRisesOnlyFromTheGround) {
