@@ -21,7 +21,6 @@ void TornadoController::Wake() {
 // A parked tornado does not fall, so it is put onto the ground at once.
 void TornadoController::Start() {
     if (_controlledByPlayer) return;
-    SetKinematic(true);
     const RaycastHit ground = FindGround({transform.Position() + Vector3::Up, Vector3::Down}, 4, &transform);
     if (ground) transform.SetPosition(ground.point);
 }

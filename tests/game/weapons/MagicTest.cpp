@@ -100,6 +100,17 @@ TEST(Wands, FireAndTornadoesAlsoAppearOnARoofThatPlayersHaveBuilt) {
     EXPECT_LT(Vector3::Distance(tornado, {0, 4, 5}), 0.5f);
 }
 
+TEST(Wands, TheFirstTornadoFollowsThePlayersView) {
+    MagicScene scene;
+    dynamic_cast<WandWeapon&>(scene.Take(WeaponType::FireWand)).ChangeCurrentSpell(WandSpellType::Tornados);
+    scene.LookAt({0, 0, 8});
+    scene.HoldFire(true);
+    scene.RunSeconds(0.1);
+    scene.LookAt({8, 0, 8});
+    scene.RunSeconds(1);
+    EXPECT_GT(FindComponent<FireTornado>()->TornadoController->transform.Position().x, 4);
+}
+
 TEST(Wands, ATornadoRisesOnlyFromTheGround) {
     MagicScene scene;
     scene.AddWall({0, 2, 9}, {4, 4, 1});
