@@ -163,8 +163,7 @@ void ActorRide::Steer() {
             _actor.transform.Rotation(), Quaternion::LookRotation(view * moveVector), 20 * Time().Delta()));
         body.SetDrag(0);
         if (isGrounded && !isJump)
-            body.SetVelocity(_actor.transform.Forward() +
-                             view * moveVector.WithY(body.Velocity().y) * 500 * Time().PhysicsStep());
+            body.SetVelocity(_actor.transform.Forward() + view * moveVector.WithY(body.Velocity().y) * 10);
         for (const auto& power : _actor.superPowers)
             if (power && power->active) {
                 power->StopAllRoutines();

@@ -53,7 +53,7 @@ void TornadoController::LimitFall() {
 
 void TornadoController::MoveInDirection(Vector3 direction) {
     if (!rb) return;
-    if (IsGrounded()) rb->SetVelocity(direction * (_moveSpeed * Time().Delta()));
+    if (IsGrounded()) rb->SetVelocity(direction * _moveSpeed);
     LimitFall();
 }
 
@@ -82,8 +82,8 @@ void TornadoController::PhysicsStep() {
         if (grounded) {
             rb->SetDrag(0);
             const Vector3 way(move.x, rb->Velocity().y, move.y);
-            rb->SetVelocity(transform.Forward() + (HorizontalCamera ? HorizontalCamera->TransformVector(way) : way) *
-                                                      (_moveSpeed * Time().Delta()));
+            rb->SetVelocity(transform.Forward() +
+                            (HorizontalCamera ? HorizontalCamera->TransformVector(way) : way) * _moveSpeed);
         }
     }
     LimitFall();

@@ -13,7 +13,7 @@ public:
     bool NonRemovableFromClearButton = false;                   // the tornado belongs to the map
     Ref<Transform> HorizontalCamera;                            // the player's input is relative to its directions
     float _widthGroundCheck = 0.6f, _heightGroundCheck = 1.4f;  // metres to the sides, and down from a metre above it
-    float _moveSpeed = 300;                                     // metres a second for each second of a physics step
+    float _moveSpeed = 6;                                       // metres a second
 
     void SetControlledByPlayer(bool on);
     void MoveInDirection(Vector3 direction);  // called by a spell that steers the tornado

@@ -6,6 +6,7 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
+#include "core/UsualFrame.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Clock.h"
@@ -37,7 +38,7 @@ void Tornado::ApplyForce(Collider& part) {
     const Vector3 lifted = up * fanPower + inwards * (stabilizationPower * stabilizationPower);
     if (BlowPlayer(part, lifted * (1 / characterVelocityMult))) return;
     if (!body) return;
-    const float step = Time().Delta() / 0.02f;  // slow motion has more and shorter physics steps than usual
+    const float step = Time().Delta() / UsualPhysicsStep;  // slow motion has more and shorter physics steps than usual
     const float pulling = stabilizationPower * step;
     float lift = std::max(way.y, 0.0f) * step, torque = rotationTorque * step;
     // Living actors are also pushed round the axis, so that they fly out of the tornado in the end.

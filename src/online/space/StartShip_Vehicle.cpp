@@ -7,6 +7,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "core/ShownName.h"
+#include "core/UsualFrame.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
@@ -150,7 +151,7 @@ void StartShip_Vehicle::Move(Vector3 direction, bool nitro) {
 
 void StartShip_Vehicle::Look(Vector3 direction) {
     if (!Active || !_rigidbody || _rigidbody->IsKinematic() || !MovesHere(gameObject)) return;
-    const float scale = ROTATION_SPEED * Time().Delta();
+    const float scale = ROTATION_SPEED * UsualPhysicsStep;
     if (direction.x != 0 || direction.y != 0)
         _rigidbody->TurnTo(
             (_rigidbody->Rotation() * Quaternion::Euler(-direction.y * scale, direction.x * scale, 0)).Normalized());

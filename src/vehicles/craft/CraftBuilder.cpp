@@ -25,8 +25,6 @@ namespace game {
 
 namespace {
 
-constexpr float physicsStep = 0.02f;  // seconds; FlyController multiplies its speeds by it
-
 AudioSource& AddHum(GameObject& root, const char* name, AudioClipRef clip) {
     return root.AddChild(name).AddComponent<AudioSource>([&](AudioSource& source) {
         source.clip = std::move(clip);
@@ -107,11 +105,11 @@ void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
     const Bounds bounds = model->GetBounds();
 
     auto& craft = root.AddComponent<FlyController>();
-    craft.moveSpeed = handling.topSpeed / physicsStep;
+    craft.moveSpeed = handling.topSpeed;
     craft.nitroSpeed = craft.moveSpeed * 2;
     craft.isAbleToNitro = handling.boost;
-    craft.lookRotationSpeed = handling.steer / 100 / physicsStep;  // a hundred units are a tenth of the screen
-    craft.rotationSpeed = 100 / craft.lookRotationSpeed;           // makes all craft roll equally fast
+    craft.lookRotationSpeed = handling.steer / 100;  // a hundred units are a tenth of the screen
+    craft.rotationSpeed = 100;
     craft.propSpeed = 1500;
     craft.isPlatform = row.type.starts_with("Platform");
     root.AddComponent<TarnwickOnline::bl_NamePlateDrawer>().height = bounds.Max().y + 0.4f;

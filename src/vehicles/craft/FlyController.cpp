@@ -169,10 +169,9 @@ void FlyController::PhysicsStep() {
 void FlyController::Move(Vector3 direction, bool nitro) {
     if (!allowControls || !rb) return;
     if (IsShared(gameObject) && playerIn && DecidesFor(gameObject)) rb->SetKinematic(false);
-    const float step = Time().Delta();
     nitro = nitro && isAbleToNitro;
-    rb->SetVelocity(nitro ? transform.Forward() * (nitroSpeed * step)
-                          : transform.TransformVector({direction.x, 0, direction.y}) * (moveSpeed * step));
+    rb->SetVelocity(nitro ? transform.Forward() * nitroSpeed
+                          : transform.TransformVector({direction.x, 0, direction.y}) * moveSpeed);
     boosts = nitro;
     if (isAbleToNitro) BlendSounds(nitro);
 }
@@ -189,11 +188,10 @@ void FlyController::BlendSounds(bool nitro) {
 
 void FlyController::Rotate(Vector3 direction) {
     if (!allowControls || (igo && (igo->rail || !igo->ropes.empty()))) return;
-    direction.z *= rotationSpeed;
     if (direction == Vector3::Zero) return;
-    const float scale = lookRotationSpeed * Time().Delta();
-    heading =
-        (heading * Quaternion::Euler({-direction.y * scale, direction.x * scale, direction.z * scale})).Normalized();
+    const float roll = direction.z * rotationSpeed * Time().Delta();
+    heading = (heading * Quaternion::Euler(-direction.y * lookRotationSpeed, direction.x * lookRotationSpeed, roll))
+                  .Normalized();
 }
 
 // --- Every frame ---

@@ -22,15 +22,15 @@ public:
     // --- The designer's values ---
     Ref<Transform> cameraPivot;
     Vector3 cameraOffset;
-    float lookRotationSpeed = 12;  // degrees a second for each unit of looking
-    float rotationSpeed = 7;       // rolling speed, as a multiple of lookRotationSpeed
-    float moveSpeed = 900;         // metres a second for each second of a physics step
-    float nitroSpeed = 1800;       // moveSpeed with the boost
-    float groundCheckDist = 2;     // metres below modelPivot within which ground counts as stood upon
-    Ref<Transform> modelPivot;     // null: the craft's own place
-    Ref<CarExplosion> explosion;   // the wreck, switched off
-    bool isAbleToNitro = true;     // the craft has a boost
-    Ref<GameObject> nitroFx;       // shown while the boost is on
+    float lookRotationSpeed = 0.24f;  // degrees for each unit of looking
+    float rotationSpeed = 84;         // degrees a second by which it rolls
+    float moveSpeed = 18;             // metres a second
+    float nitroSpeed = 36;            // moveSpeed with the boost
+    float groundCheckDist = 2;        // metres below modelPivot within which ground counts as stood upon
+    Ref<Transform> modelPivot;        // null: the craft's own place
+    Ref<CarExplosion> explosion;      // the wreck, switched off
+    bool isAbleToNitro = true;        // the craft has a boost
+    Ref<GameObject> nitroFx;          // shown while the boost is on
     Ref<AudioSource> nitroSound, regularSound;
     Ref<WeaponsController> weaponsController;  // null: the craft is unarmed
     float propSpeed = 1;                       // speed of the propellers while somebody is inside

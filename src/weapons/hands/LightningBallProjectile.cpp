@@ -5,6 +5,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "core/Layers.h"
+#include "core/UsualFrame.h"
 #include "engine/anim/Tween.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/RandomSource.h"
@@ -78,7 +79,7 @@ void LightningBallProjectile::PhysicsStep() {
     if (!usePhysics || !rb) return;
     const float drive = speedPhysics * (IsStarting() ? 2 : 1);
     rb->SetVelocity(Vector3::Zero);
-    rb->AddForce(transform.Forward().WithY(0) * (drive * Time().Delta()), ForceMode::Impulse);
+    rb->AddForce(transform.Forward().WithY(0) * (drive * UsualPhysicsStep), ForceMode::Impulse);
     transform.SetPosition(transform.Position().WithY(defaultYPos));
 }
 

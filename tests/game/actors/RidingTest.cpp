@@ -91,6 +91,21 @@ TEST(Riding, TheMountWalksAndJumpsOnWhateverItStands) {
     EXPECT_LT(mount.transform.Position().y, 1) << "it hangs beside the wall";
 }
 
+TEST(Riding, TheMountWalksAsFarInSlowMotion) {
+    for (const float scale : {1.0f, 0.1f}) {
+        ActorWorld world;
+        GameObject::Create("Controls").AddComponent<UserInputManager>();
+        CombatActorBase& mount = world.Spawn(Person, {-10, 0, 0}, Allias);
+        mount.ride.Posses();
+        world.RunSeconds(0.3);
+        Time().SetScale(scale);
+        Time().SetPhysicsStep(0.02f * scale);
+        Input().Press(Key::D);
+        world.RunSeconds(1);
+        EXPECT_NEAR(mount.transform.Position().x, 0, 2) << scale;
+    }
+}
+
 TEST(Riding, AGiantThatWasPlacedAsADancerCanBeRiddenOnceItHunts) {
     BuilderScene scene;
     Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));

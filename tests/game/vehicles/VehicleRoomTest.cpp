@@ -13,11 +13,13 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/online/OnlineWorld.h"
+#include "game/online/vehicles/TankRoom.h"
 #include "game/player/Avatar.h"
 #include "game/vehicles/TestTrack.h"
 #include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
+#include "player/SlowMoButton.h"
 #include "player/UserInputManager.h"
 #include "player/ViewController.h"
 #include "support/TestRoom.h"
@@ -1035,6 +1037,32 @@ TEST(VehicleRoom, ACraftFliesForAllAndOneOfItsPilotsAfterTheOther) {
         EXPECT_LT(Vector3::Distance(place(0), place(pilot)), 0.5f);
         auto as = room.As(0);
         EXPECT_FALSE(room.Craft(0).playerModel->ActiveInHierarchy());
+    }
+}
+
+TEST(VehicleRoom, VehiclesDriveAndTurnAsUsualInSlowMotion) {
+    for (const GameObjectType type : {GameObjectType::Plane, GameObjectType::TornadoVehicle}) {
+        float way[2], turn[2];  // at the usual speed, in slow motion
+        for (const bool slow : {false, true}) {
+            TankRoom room(1);
+            const int vehicle = room.PutType(0, type, {-15, 0.1f, -20});
+            const Transform& place = room.Thing(0, vehicle)->transform;
+            room.GetIn(0, vehicle);
+            room.RunSeconds(1);
+            auto as = room.As(0);
+            auto& button = *FindComponent<SlowMoButton>(true);
+            ASSERT_TRUE(button.gameObject.ActiveInHierarchy());
+            if (slow) button.Click();
+            const Vector3 start = place.Position();
+            Input().Press(Key::W);
+            room.RunSeconds(slow ? 15 : 1.5);
+            way[slow] = Vector3::Distance(start, place.Position());
+            Input().Press(Key::D);
+            room.RunSeconds(slow ? 15 : 1.5);
+            turn[slow] = place.EulerAngles().y;
+        }
+        EXPECT_NEAR(way[true], way[false], way[false] * 0.1f) << NameOf(type);
+        EXPECT_NEAR(turn[true], turn[false], 5) << NameOf(type);
     }
 }
 
