@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/UsualFrame.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "vehicles/kit/Car.h"
@@ -45,9 +46,10 @@ void Car::HelpAngularVelocity() {
     const Vector3 turning = RB->AngularVelocity();
     const float steering = HorizontalControl(), rate = std::abs(turning.y);
     const Curve& change = steering * turning.y >= 0 ? Steer.PositiveChangeIntensity : Steer.OppositeChangeIntensity;
-    float turn = turning.y + Steer.AngularHelperCurve(std::abs(VelocityAngle)) * steering * change(rate);
+    const float help = steering * (Time().Delta() / UsualPhysicsStep);
+    float turn = turning.y + Steer.AngularHelperCurve(std::abs(VelocityAngle)) * help * change(rate);
     if (InHandBrake())  // the part of this curve for the hand brake lies to the left of zero
-        turn += Steer.HandBrakeAngularHelpCurve(-std::abs(turn)) * steering * Math::Clamp01(CurrentSpeed / 30);
+        turn += Steer.HandBrakeAngularHelpCurve(-std::abs(turn)) * help * Math::Clamp01(CurrentSpeed / 30);
     RB->SetAngularVelocity(turning.WithY(turn));
 }
 

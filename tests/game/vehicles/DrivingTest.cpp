@@ -41,22 +41,27 @@ TEST(Driving, IsTheSameAtEveryFrameRate) {
 }
 
 TEST(Driving, TheHandBrakeTurnsTheCarAndItCatchesItself) {
-    TestTrack track;
-    GameObject& object = TestTrack::Spawn(GameObjectType::Sportcar);
-    auto& car = *object.GetComponent<Trundor::CarController>();
-    auto& driver = TestTrack::GetIn(car);
-    driver.Acceleration = 1;
-    track.RunSeconds(9);
-    driver.Horizontal = 1;
-    driver.HandBrake = true;
-    track.RunSeconds(1);
-    driver.HandBrake = false;
-    track.RunSeconds(0.5);
-    EXPECT_LT(car.VelocityAngle, -25) << "it slides with its tail out";
-    driver.Horizontal = 0;
-    track.RunSeconds(3);
-    EXPECT_NEAR(car.VelocityAngle, 0, 3);
-    EXPECT_GT(car.CurrentSpeed, 8);
+    for (const float scale : {1.0f, 0.1f}) {  // also in slow motion
+        SCOPED_TRACE(scale);
+        TestTrack track;
+        Time().SetScale(scale);
+        Time().SetPhysicsStep(0.02f * scale);
+        GameObject& object = TestTrack::Spawn(GameObjectType::Sportcar);
+        auto& car = *object.GetComponent<Trundor::CarController>();
+        auto& driver = TestTrack::GetIn(car);
+        driver.Acceleration = 1;
+        track.RunSeconds(9);
+        driver.Horizontal = 1;
+        driver.HandBrake = true;
+        track.RunSeconds(1);
+        driver.HandBrake = false;
+        track.RunSeconds(0.5);
+        EXPECT_LT(car.VelocityAngle, -25) << "it slides with its tail out";
+        driver.Horizontal = 0;
+        track.RunSeconds(3);
+        EXPECT_NEAR(car.VelocityAngle, 0, 3);
+        EXPECT_GT(car.CurrentSpeed, 8);
+    }
 }
 
 TEST(Driving, TheBrakePedalStopsAndThenReversesWithThePedalsSwapped) {
