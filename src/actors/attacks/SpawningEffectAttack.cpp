@@ -26,11 +26,12 @@ void SpawningEffectAttack::Start() {
 }
 
 void SpawningEffectAttack::Update() {
-    if (IsPlaying && Time().RealNow() - _startTime > _duration) FinishAttack();
+    if (IsPlaying && Time().Now() - _startTime > _duration) FinishAttack();
 }
 
 void SpawningEffectAttack::StartAttack(Transform* target) {
     SpecialAttack::StartAttack(target);
+    _startTime = Time().Now();  // slow motion also slows down the animation that spawns the effect
     _startedIntervalTimer = false;
     if (_actorNavMeshAgent) {
         _actorNavMeshAgent->ResetPath();

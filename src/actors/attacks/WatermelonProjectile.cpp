@@ -22,7 +22,7 @@ void WatermelonProjectile::Wake() {
 void WatermelonProjectile::Initialize(CombatActorBase* source, Transform* target) {
     SpecialEffect::Initialize(source, target);
     transform.SetParent(nullptr);
-    _effectStartTime = Time().RealNow();
+    _effectStartTime = Time().Now();
     if (_collider) _collider->SetEnabled(true);
     _initialized = true;
 }
@@ -32,13 +32,13 @@ void WatermelonProjectile::Update() {
     const Vector3 way = _target->Position() + Vector3::Up - transform.Position();
     transform.SetPosition(transform.Position() + way.Normalized() * _speed * Time().Delta());
     if (_watermelonModel) _watermelonModel->GetTransform().Rotate(_rotationSpeed * Time().Delta());
-    if (Time().RealNow() - _effectStartTime > _duration) Destroy(gameObject);
+    if (Time().Now() - _effectStartTime > _duration) Destroy(gameObject);
 }
 
 void WatermelonProjectile::OnTriggerEnter(Collider& other) {
     if (!_initialized || _hasExploded || other.IsTrigger()) return;
-    constexpr double throwing = 0.1;  // real seconds in which the fruit may touch the ground below the hand
-    if (other.Layer() == Layer::Default && Time().RealNow() - _effectStartTime < throwing) return;
+    constexpr double throwing = 0.1;  // seconds in which the fruit may touch the ground below the hand
+    if (other.Layer() == Layer::Default && Time().Now() - _effectStartTime < throwing) return;
     const auto* actor = other.GetComponentInParent<CombatActorBase>();
     if (!actor || actor != _sourceActor) Explode(other);
 }

@@ -106,6 +106,22 @@ TEST(SpecialAttacks, AllWhoHaveThemStrikeAndFightOn) {
     }
 }
 
+TEST(SpecialAttacks, AlsoStrikeInSlowMotion) {
+    std::set<std::string> played;  // one attack of each kind
+    for (const Attacker& carrier : Attackers()) {
+        const bool strikesByItself = carrier.move.range != "OnDeath" && carrier.move.range != "Moving";
+        if (!strikesByItself || !played.insert(carrier.move.kind).second) continue;
+        SCOPED_TRACE(carrier.move.move);
+        AttackDuel duel(carrier);
+        Time().SetScale(0.1f);
+        Time().SetPhysicsStep(0.002f);
+        duel.actor->damage = 0;
+        const float health = duel.foe->health->currentHp;
+        EXPECT_TRUE(duel.world.RunUntil(
+            [&] { return duel.foe->health->currentHp < health || !duel.actor->gameObject.ActiveInHierarchy(); }, 150));
+    }
+}
+
 TEST(SpecialAttacks, EndWhenSomethingTakesHoldOfTheirActor) {
     using Step = void (*)(AttackDuel & duel);
     struct Case {
