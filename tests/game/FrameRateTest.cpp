@@ -188,6 +188,15 @@ float SecondsAtGrabHands(double frame) {
     return Until(scene, frame, [&] { return scene.player.transform.Position().z > 10; });
 }
 
+// Metres a second at which a fridge flies off when the iron hands strike it.
+float PushOfIronHands(double frame) {
+    BuilderScene scene;
+    const Body& fridge = *scene.Put(GameObjectType::Fridge, {0, 0.05f, 7}).rb;
+    scene.Take(WeaponType::IronHands).Fire(1);
+    Until(scene, frame, [&] { return fridge.Velocity().z > 1; });
+    return fridge.Velocity().z;
+}
+
 // The player is too weak to push a full barrel. Returns 1 plus the metres that it moved.
 float PushOfABarrel(double frame) {
     BuilderScene scene;
@@ -458,7 +467,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Row{"FlameBreath", Harm<GameObjectType::ToiletFlameThrower>},
                     Row{"Rocket", Harm<GameObjectType::Dinomegazord>}, Row{"StapleGuns", Harm<GameObjectType::Kinger>},
                     Row{"Fall", SecondsOfAFall}, Row{"Downhill", FootingDownhill}, Row{"GrabHands", SecondsAtGrabHands},
-                    Row{"Barrel", PushOfABarrel}, Row{"Steps", ClimbOfStairs, 0.1},
+                    Row{"IronHands", PushOfIronHands}, Row{"Barrel", PushOfABarrel}, Row{"Steps", ClimbOfStairs, 0.1},
                     Row{"Fan", WindOf<GameObjectType::Fan>},
                     Row{"Tornado", WindOf<GameObjectType::Tornado>, 1.0 / 12, 0.1f},
                     Row{"FanInARoom", WindInARoom, 1.0 / 12, 0.1f}, Row{"Flames", SecondsToLightSomebody},

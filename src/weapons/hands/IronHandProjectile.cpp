@@ -4,6 +4,7 @@
 
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
+#include "core/UsualFrame.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Coroutine.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -23,7 +24,7 @@ void IronHandProjectile::Update() {
     const Vector3 from = transform.Position();
     transform.SetPosition(Vector3::MoveTowards(from, targetPosition, moveSpeed * Time().Delta()));
     if (Vector3::Distance(transform.Position(), targetPosition) < 0.1f) Collide();
-    previousPosition = from;
+    previousPosition = transform.Position() - (targetPosition - from).Normalized() * (moveSpeed * UsualFrame);
 }
 
 void IronHandProjectile::OnTriggerEnter(Collider& other) {
