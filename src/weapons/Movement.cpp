@@ -40,7 +40,7 @@ void Movement::Start() {
 // there.
 Vector3 Movement::GetVelocity() const {
     if (!controller) return {};
-    return controller->Velocity() + (IsGrounded() ? Vector3() : gainedVelocity);
+    return controller->Velocity() * Time().Scale() + (IsGrounded() ? Vector3() : gainedVelocity);
 }
 
 bool Movement::IsGrounded() const { return controller && controller->IsGrounded(); }

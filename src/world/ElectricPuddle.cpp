@@ -9,6 +9,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Authority.h"
 #include "core/Layers.h"
+#include "core/UsualFrame.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/ParticleEffect.h"
@@ -28,7 +29,7 @@ void ElectricPuddle::OnTriggerStay(Collider& other) {
     if (LocalPlayer* player = LocalPlayer::Is(other) ? LocalPlayer::Instance() : nullptr;
         player && IsShared(player->TargetTransform().gameObject)) {
         playerSeen = Time().Now();
-        doses += Dose;
+        doses += Dose * (Time().Delta() / UsualPhysicsStep);
         if (doses < 1) return;  // in a room players lose whole points
         player->TakeHit({.amount = std::exchange(doses, 0.0f), .by = *this, .countedBy = Hit::Device::Victim});
     } else if (other.Layer() == Layer::Character) {

@@ -5,6 +5,7 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
+#include "core/UsualFrame.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Clock.h"
@@ -64,7 +65,8 @@ bool Fan::BlowPlayer(const Collider& part, Vector3 velocity) {
     const PlayerBody* player = PlayerBody::Above(part);
     if (LocalPlayer* own = LocalPlayer::Instance(); own && own == player) {
         const int64_t frame = Time().Frame();
-        *lastGust = {frame, (lastGust->frame == frame ? lastGust->velocity : own->Velocity()) + velocity};
+        const Vector3 push = velocity * (Time().Delta() / UsualPhysicsStep);
+        *lastGust = {frame, (lastGust->frame == frame ? lastGust->velocity : own->Velocity()) + push};
         own->ApplyVelocity(lastGust->velocity);
     }
     return player;

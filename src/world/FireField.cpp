@@ -5,6 +5,7 @@
 
 #include "core/Authority.h"
 #include "core/Layers.h"
+#include "core/UsualFrame.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
@@ -109,7 +110,7 @@ void FireField::OnTriggerStay(Collider& other) {
     waitATtack += Time().Delta();
     if (waitATtack < TimeBetweenBurns()) return;
     if (IsShared(player->TargetTransform().gameObject)) {
-        DoOnlinePlayerDamage(*player, gentle ? 1 : int(waitATtack / Time().PhysicsStep() + 0.5f));
+        DoOnlinePlayerDamage(*player, gentle ? 1 : int(waitATtack / UsualPhysicsStep + 0.5f));
     } else {
         player->TakeHit({.amount = 1, .by = *this});
     }

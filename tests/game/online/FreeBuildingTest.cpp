@@ -13,6 +13,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
@@ -1011,6 +1012,30 @@ TEST(FreeBuilding, AMineThatIsPickedUpLandsOnTheGroundAgain) {
         room.Hold(player, false);
         room.RunSeconds(1);
         EXPECT_NEAR(room.PlaceOf(0, mine).y, 0, 0.1f);
+    }
+}
+
+TEST(FreeBuilding, PuddlesAndFireHurtThePlayerNoFasterInSlowMotion) {
+    for (const bool burns : {false, true}) {
+        int health[2];  // at the usual speed, in slow motion
+        for (const bool slow : {false, true}) {
+            BuildersRoom room(1);
+            const Vector3 place(0, 0.1f, 7);
+            if (!burns) room.Place(0, ElectricPuddle, place);
+            auto as = room.As(0);
+            const Pose ground{place, Quaternion::LookRotation(Vector3::Up)};
+            if (burns)
+                Instantiate(*Resources().Load<GameObject>("Prefabs/World/FireField"), nullptr, &ground).SetActive(true);
+            room.Own(0).MoveTo(place);
+            room.RunSeconds(0.5);
+            Time().SetScale(slow ? 0.1f : 1);
+            Time().SetPhysicsStep(slow ? 0.002f : 0.02f);
+            room.RunSeconds(slow ? 15 : 1.5);
+            const NetPlayer* player = NetPlayer::Of(1);
+            health[slow] = player ? player->Health->GetHealth() : 0;
+        }
+        EXPECT_LT(health[false], 97) << burns;
+        EXPECT_NEAR(health[true], health[false], burns ? 26 : 3) << burns;  // fire takes 25 points at a time
     }
 }
 

@@ -5,7 +5,9 @@
 #include "actors/CombatActorHealth.h"
 #include "engine/data/Resources.h"
 #include "game/catalogue/BuilderScene.h"
+#include "game/online/BuildersRoom.h"
 #include "player/CharacterHealth.h"
+#include "player/LocalPlayer.h"
 #include "player/SlowMoButton.h"
 #include "vehicles/IVehicle.h"
 #include "weapons/BalloonGun.h"
@@ -284,6 +286,33 @@ TEST(Wind, ATornadoLiftsThingsNoHigherInSlowMotion) {
     scene.RunRealSeconds(20);
     EXPECT_GT(fridge.Position().y, 1);
     EXPECT_LT(fridge.Position().y, 15);
+}
+
+// Metres from a fan to which it blows the player who stands before it.
+template <class Scene> float WayBeforeAFan(Scene& world, Vector3 fan, float scale, float step) {
+    LocalPlayer& player = *LocalPlayer::Instance();
+    player.MoveTo(fan + Vector3(0, 0, 3));
+    Time().SetScale(scale);
+    Time().SetPhysicsStep(step);
+    for (int i = 0; i < 1800; ++i) world.Step(1.0 / 60);
+    return player.TargetTransform().Position().z - fan.z;
+}
+
+TEST(Wind, BlowsThePlayerNoFartherInSlowMotion) {
+    float alone[2], inRoom[2];  // at the usual speed, in slow motion
+    for (const bool slow : {false, true}) {
+        {
+            BuilderScene scene;
+            scene.Put(GameObjectType::Fan, {0, 0.1f, 20});
+            alone[slow] = WayBeforeAFan(scene, {0, 0.1f, 20}, slow ? 0.25f : 1, 0.02f);
+        }
+        BuildersRoom room(1);
+        room.Place(0, GameObjectType::Fan, {0, 0, 8});
+        auto as = room.As(0);
+        inRoom[slow] = WayBeforeAFan(room, {0, 0.1f, 8}, slow ? 0.1f : 1, slow ? 0.002f : 0.02f);
+    }
+    EXPECT_NEAR(alone[true], alone[false], 2);
+    EXPECT_NEAR(inRoom[true], inRoom[false], 2);
 }
 
 // Long bombs stick where they land.
