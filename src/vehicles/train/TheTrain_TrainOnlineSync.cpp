@@ -37,7 +37,7 @@ bool TheTrain_TrainOnlineSync::IsActive() const { return Realtime().InRoom() && 
 
 float TheTrain_TrainOnlineSync::TimeStep() {
     const double now = Time().RealNow(), before = std::exchange(lastStep, now);
-    return before > 0 ? float(std::max(now - before, 0.0)) : 0;
+    return before > 0 ? float(std::max(now - before, 0.0)) * Time().Scale() : 0;
 }
 
 // --- What the room knows ---

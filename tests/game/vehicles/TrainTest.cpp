@@ -5,16 +5,20 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/Catalogue.h"
+#include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "game/online/MapRoom.h"
 #include "game/player/PlayScreen.h"
 #include "game/player/PlayedMap.h"
 #include "game/vehicles/TestTrack.h"
 #include "online/session/NetCore.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/vehicles/StationaryTurret.h"
 #include "player/CharacterHealth.h"
+#include "player/SlowMoButton.h"
 #include "player/ViewController.h"
 #include "support/TestRoom.h"
 #include "vehicles/CarEnterTrigger.h"
@@ -254,6 +258,23 @@ TEST(TrainInARoom, IsAtOnePlaceForAllAndGoesOnWithoutTheHost) {
     room.RunSeconds(3);
     EXPECT_NEAR(room.trains[1]->WrapPathDistance(left - room.trains[1]->CurrentPathPosition()), 30, 3);
     EXPECT_LT(room.Apart(1, 2), 0.6f);
+}
+
+TEST(TrainInARoom, KeepsItsLoadInSlowMotion) {
+    MapRoom room("TheTrain", 1);
+    auto as = room.As(0);
+    TheTrain_Train& train = *TheTrain_Train::Instance();
+    const Transform& car = *train._platform;
+    auto* shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+        GameObjectType::Fridge, car.TransformPoint({0, 1.6f, 5}), car.Rotation(), false, false, "");
+    room.RunSeconds(1);
+    train.StartMove();
+    room.RunSeconds(6);
+    const Transform& fridge = shell->GetComponentInChildren<InteractableGravyObject>(true)->transform;
+    const Vector3 place = car.InverseTransformPoint(fridge.Position());
+    FindComponent<SlowMoButton>(true)->Click();
+    room.RunSeconds(10);
+    EXPECT_LT(Vector3::Distance(car.InverseTransformPoint(fridge.Position()), place), 0.5f);
 }
 
 TEST(TrainInARoom, RunsEvenlyOnASlowLine) {
