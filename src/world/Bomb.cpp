@@ -156,12 +156,10 @@ bool Bomb::IsSpared(const Collider& collider) const {
 }
 
 void Bomb::Reach(Collider& collider) {
-    if (collider.Layer() != Layer::Ragdoll) {
-        Strike(collider);
-    } else {
-        if (IsOnHisFeet(collider)) return;
-        if (Body* body = collider.GetBody()) wave.Throw(*body);
-    }
+    const bool limb = collider.Layer() == Layer::Ragdoll;
+    if (limb && IsOnHisFeet(collider)) return;
+    Strike(collider);
+    if (Body* body = limb ? collider.GetBody() : nullptr) wave.Throw(*body);  // also moves the dead, who take no hits
     reached.emplace(collider.transform);
 }
 

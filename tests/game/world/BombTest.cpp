@@ -76,12 +76,15 @@ static float FlightOf(ActorWorld& world, CombatActorBase& actor) {
     return fastest;
 }
 
-TEST(Bomb, ThrowsPeopleButNotThroughTheSky) {
+TEST(Bomb, HurtsAndThrowsPeopleButNotThroughTheSky) {
     ActorWorld world;
     for (const bool fallen : {false, true}) {
         auto& person = world.Spawn(GameObjectType::CameraMan, {2, 0, 0}, TypeOfActor::Enemies);
-        if (fallen) person.interactableGravyObject->ActivatRagdoll();
         world.RunRealSeconds(1);
+        if (fallen) person.interactableGravyObject->ActivatRagdoll();
+        world.RunRealSeconds(0.5);
+        ASSERT_EQ(person.Ragdoll()->IsRagdolled(), fallen);
+        const float full = person.health->currentHp;
         Bomb& bomb = MakeBomb({0, 0.5f, 0}, 7, 60);
         bomb.explosionForce = 600;
         world.RunFrames(2);
@@ -89,6 +92,7 @@ TEST(Bomb, ThrowsPeopleButNotThroughTheSky) {
         const float speed = FlightOf(world, person);
         EXPECT_GT(speed, 4) << fallen;
         EXPECT_LT(speed, 30) << fallen;
+        EXPECT_EQ(person.health->currentHp, full - 30) << fallen;
         Destroy(person.gameObject);
         world.RunFrames(2);
     }
