@@ -98,6 +98,7 @@ void CombatActorHealth::TakeHit(const Hit& hit) {
 
 // Subtracts the hit points or, on a guest's device, asks the host to do so.
 void CombatActorHealth::Suffer(const Hit& hit) {
+    const float damage = std::min(hit.amount, deadly);  // calls refuse an infinite one
     if (actor && std::isinf(hit.amount)) {
         if (IsShared(gameObject))
             CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::ToolGunDie, actor.Get(), {},
@@ -106,10 +107,10 @@ void CombatActorHealth::Suffer(const Hit& hit) {
             actor->Die(true, false, true);
         CountKill();
     } else if (DecidesForRoom()) {
-        TakeDamage(hit.amount, hit.countsForPlayer && !Realtime().InRoom());
+        TakeDamage(damage, hit.countsForPlayer && !Realtime().InRoom());
     } else {
-        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorHealth::RequestDamageFromClient, this,
-                                                         {hit.amount}, Target::Host);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorHealth::RequestDamageFromClient, this, {damage},
+                                                         Target::Host);
     }
 }
 

@@ -322,7 +322,7 @@ TEST(Kinds, TheGunmanWhoPlaysByHimselfBuildsFightsAndComesBack) {
         },
         20))
         << "he does not shoot";
-    gunman.GetComponent<CombatActorHealth>()->TakeDamage(1000, false);
+    gunman.GetComponent<CombatActorHealth>()->TakeHit({.amount = INFINITY});  // the strongest bomb
     ASSERT_TRUE(gunman.dead);
     Destroy(victim);
     world.RunSeconds(10.2);
