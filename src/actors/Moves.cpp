@@ -397,7 +397,7 @@ GameObject& MoveSite::Looks(Transform& parent, std::string_view otherwise, float
 }
 
 void MoveSite::SetUp(SuperPowerBase& power) const {
-    power.attackLayers = Layer::Bodies | Layer::Mask(Layer::Character);
+    power.attackLayers = Layer::Bodies | Layer::Mask(Layer::Character, Layer::Local);
     power.attackType = row.range == "afar" ? SuperPowerAttackType::Range : SuperPowerAttackType::Melee;
     if (row.damage > 0) power.damage = std::round(row.damage * size);
     if (row.time > 0) power.attackTime = row.time;

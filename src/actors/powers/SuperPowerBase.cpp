@@ -182,10 +182,7 @@ Routine SuperPowerBase::Reload() {
 
 // --- Damage ---
 
-void SuperPowerBase::BeginDamagePass() {
-    workedActors.clear();
-    wasCharacterAttack = false;
-}
+void SuperPowerBase::BeginDamagePass() { struck.clear(); }
 
 void SuperPowerBase::RemoveCollidersNotInAngle(std::vector<Collider*>& colliders, float attaclAngle) const {
     const NetPlayer* spared = _useOnCurrentPlayer ? nullptr : NetPlayer::Instance();
@@ -224,26 +221,28 @@ bool SuperPowerBase::IsFoe(const CombatActorBase& other) const {
 
 bool SuperPowerBase::HurtsPlayers() const { return CombatActor && CombatActor->targets.HuntsPlayers(); }
 
+// Whether this is a part of a player. Friends in a room are on another layer than the player of this device.
+static bool IsPlayer(const Transform& part) { return part.Layer() == Layer::Character || part.Layer() == Layer::Local; }
+
 void SuperPowerBase::MakeDamage(Transform& item) {
-    Hit hit;
-    hit.amount = damage;
-    hit.countsForPlayer = false;
-    hit.by = this;
-    if (item.Layer() == Layer::Character) {
-        if (wasCharacterAttack || !HurtsPlayers()) return;
-        wasCharacterAttack = true;
-        if (PlayerBody* player = PlayerBody::Above(item)) player->TakeHit(hit);
-        return;
+    Hittable* victim = nullptr;
+    if (IsPlayer(item)) {
+        if (HurtsPlayers()) victim = PlayerBody::Above(item);
+    } else if (auto* actor = item.GetComponentInParent<CombatActorBase>(); actor && IsFoe(*actor)) {
+        victim = actor->health.Get();
     }
-    auto* actor = item.GetComponentInParent<CombatActorBase>();
-    if (!actor || !IsFoe(*actor) || std::ranges::count(workedActors, Ref<CombatActorBase>(actor))) return;
-    workedActors.emplace_back(actor);
-    if (actor->health) actor->health->TakeHit(hit);
+    if (victim && IsFirstHit(*victim)) victim->TakeHit({.amount = damage, .countsForPlayer = false, .by = *this});
+}
+
+bool SuperPowerBase::IsFirstHit(Hittable& victim) {
+    const bool first = !std::ranges::count(struck, Ref(victim));
+    if (first) struck.emplace_back(victim);
+    return first;
 }
 
 bool SuperPowerBase::CanMakeDamage(const Transform& item) const {
     if (AdsManager::IsTransformOwnedByAdWatchingPlayer(&item)) return false;
-    if (item.Layer() == Layer::Character) return HurtsPlayers();
+    if (IsPlayer(item)) return HurtsPlayers();
     const auto* actor = item.GetComponentInParent<CombatActorBase>();
     return actor && IsFoe(*actor);
 }

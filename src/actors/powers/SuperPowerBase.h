@@ -10,7 +10,7 @@
 namespace game {
 
 class CombatActorBase;
-struct Hit;
+class Hittable;
 
 // An extra attack of an actor, beside its blows: a blast, shots, beams, helpers. Each power has a child object of its
 // own below the actor, since its methods are called by name. Some powers also serve the player, without an actor.
@@ -62,6 +62,7 @@ protected:
     // Begins a strike. A victim is hurt once in each strike, whatever the number of its colliders.
     void BeginDamagePass();
     virtual void MakeDamage(Transform& item);
+    bool IsFirstHit(Hittable& victim);  // true once in each strike
     virtual bool CanMakeDamage(const Transform& item) const;
     // Keeps the colliders within this many degrees of straight ahead, seen from above.
     void RemoveCollidersNotInAngle(std::vector<Collider*>& colliders, float attaclAngle) const;
@@ -94,8 +95,6 @@ protected:
     void SetActive(bool activate, int id);
     void SwitchFxes(bool activate, int id);
 
-    std::vector<Ref<CombatActorBase>> workedActors;  // actors that this strike has hurt already
-    bool wasCharacterAttack = false;                 // this strike has hurt the player already
     RoutineHandle attackingRoutine;
 
 private:
@@ -106,6 +105,7 @@ private:
     Routine EndWithPose(std::string state);
     Routine EndLater(float seconds);
 
+    std::vector<Ref<Hittable>> struck;  // victims of the current strike
     bool isReloading = false;
     RoutineHandle rest, ending;
     Ref<Transform> lastTarget;

@@ -71,13 +71,11 @@ void TitanTvManSuperPower::MakeDamageAsPlayer(Transform& item) {
         if (!player || (!_useOnCurrentPlayer && player == LocalPlayer::Instance() &&
                         IsShared(player->TargetTransform().gameObject)))
             return;
-        player->TakeHit(hit);
+        if (IsFirstHit(*player)) player->TakeHit(hit);
         return;
     }
     auto* actor = item.GetComponentInParent<CombatActorBase>();
-    if (!actor || actor == CombatActor || std::ranges::count(workedActors, Ref<CombatActorBase>(actor))) return;
-    workedActors.emplace_back(actor);
-    if (actor->health) actor->health->TakeHit(hit);
+    if (actor && actor != CombatActor && actor->health && IsFirstHit(*actor->health)) actor->health->TakeHit(hit);
 }
 
 static const MoveMaker longScream("TitanTvManSuperPower", [](const MoveSite& site) {

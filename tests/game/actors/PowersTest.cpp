@@ -5,6 +5,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "game/actors/ActorRoom.h"
 #include "game/catalogue/BuilderScene.h"
+#include "game/online/BuildersRoom.h"
 #include "player/CharacterHealth.h"
 
 namespace game {
@@ -150,6 +151,29 @@ TEST(Beams, OfGiantsReachWhoStandsBehindAPole) {
         giant.Activate();
         world.RunSeconds(3);
         EXPECT_EQ(foe.health->currentHp == foe.health->maxHP, isWallBehind);
+    }
+}
+
+TEST(SuperPower, HurtsAllPlayersBeforeItsActorOnceAStrike) {
+    BuildersRoom room(2);
+    const Vector3 place = room.Own(0).transform.Position() + Vector3(0, 0, 9);
+    const int view = room.Place(0, GameObjectType::GToilet, place);
+    float before[2];
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        room.Own(player).MoveTo(place + Vector3(float(player) - 0.5f, 0.1f, -2.2f));
+        before[player] = room.Own(player).HitPoints();
+    }
+    room.RunSeconds(3);  // players who have just appeared can't be hurt
+    SuperPowerBase& power = *room.Thing(0, view)->combatActor->superPowers.at(0);
+    {
+        auto as = room.As(0);
+        power.OnAnimEventAttack();
+    }
+    room.RunSeconds(0.5);
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        EXPECT_EQ(before[player] - room.Own(player).HitPoints(), power.damage) << player;
     }
 }
 
