@@ -20,7 +20,7 @@ void PushGunThrowObject::Give(game::InteractableGravyObject& thrown) {
 
 void PushGunThrowObject::OnCollisionEnter(const Collision& collision) {
     GameObject& met = collision.Object();
-    if ((met.Layer() != Layer::GravyGunObject && met.Layer() != Layer::Ragdoll) || collision.contacts.empty()) return;
+    if (!Layer::IsBody(met.Layer()) || collision.contacts.empty()) return;
     auto* other = met.GetComponentInParent<game::InteractableGravyObject>();
     if (!other || transform.IsChildOf(other->transform)) return;
     other->TakeOver(false);

@@ -1132,6 +1132,22 @@ TEST(FreeBuilding, RubbleGivesWayToWhoeverWalksAgainstIt) {
     EXPECT_GT(Vector3::Distance(part.WorldCenterOfMass(), place), 0.5f);
 }
 
+TEST(FreeBuilding, PeopleThrownWithThePushGunKnockOverAlliesAndEnemies) {
+    for (const GameObjectType type : {CameraMan, Stallker}) {
+        BuildersRoom room(1);
+        const int stands = room.Place(0, type, {0, 0, 8}), thrown = room.Place(0, CameraMan, {0, 0, 4});
+        room.Take(0, HandTool::PushGun);
+        room.LookAt(0, {0, 1, 4});
+        room.Hold(0, true);
+        room.LookAt(0, {0, 1.8f, 8});
+        room.RunSeconds(0.7);
+        ASSERT_TRUE(room.Thing(0, thrown)->holded);
+        room.Hold(0, false);
+        room.RunSeconds(1);
+        EXPECT_TRUE(room.Thing(0, stands)->qelRagdoll->IsRagdolled()) << NameOf(type);
+    }
+}
+
 TEST(FreeBuilding, WhatIsCarriedFallsWhenItsPlayerTakesAnotherToolOrDies) {
     using enum HandTool;
     constexpr HandTool dies = None;
