@@ -101,14 +101,14 @@ void AddDeathCollider(CombatActorBase& actor) {
 
 // Adds the effects of hits and of an infection, and the growl of a creature that hunts.
 void AddSigns(CombatActorBase& actor, CombatActorHealth& health, float height, bool growls) {
-    Transform* root = &actor.transform;
-    GameObject& hit = GameObject::Create("Hit", root);
+    Transform* signs = actor.signs.Get();
+    GameObject& hit = GameObject::Create("Hit", signs);
     const Vector3 size = Vector3::One * std::max(height / 1.9f, 0.5f);
     hit.GetTransform().SetLocalPosition({0, height * 0.6f, 0});
     hit.GetTransform().SetLocalScale(size);
     BuildEffect("hurt", hit);
     health.hitFx = hit.AddComponent<MuzzleFlash>();
-    GameObject& virus = GameObject::Create("Virus", root);
+    GameObject& virus = GameObject::Create("Virus", signs);
     virus.GetTransform().SetLocalPosition({0, height * 0.5f, 0});
     virus.GetTransform().SetLocalScale(size);
     BuildEffect("virus", virus);
@@ -206,9 +206,10 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
         body->SetFrozenAxes(Freeze::Rotation);
     }
     actor.ropePoint = FindRopePoint(root, height, person);
-    AddFire(actor, height, &root.GetTransform());
+    actor.signs = root.AddChild("Signs").GetTransform();
+    AddFire(actor, height, actor.signs.Get());
     if (Transform* looks = root.GetTransform().Find("Body")) actor.visual = looks->gameObject;
-    GameObject& puff = root.AddChild("Puff");
+    GameObject& puff = actor.signs->gameObject.AddChild("Puff");
     BuildEffect("dust", puff);
     puff.SetActive(false);
     actor.bloodFx = puff;

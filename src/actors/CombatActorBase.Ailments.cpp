@@ -142,7 +142,8 @@ Task<> CombatActorBase::Transformation(Alchemy alchemy) {
     GameObjectManager* registry = GameObjectManager::Instance();
     if (!oneTime && registry && IsMine()) {
         oneTime = true;
-        const Vector3 place = Navigation().Nearest(transform.Position(), 3).value_or(transform.Position());
+        const Vector3 body = (signs ? *signs : transform).Position();
+        const Vector3 place = Navigation().Nearest(body, 3).value_or(body);
         const Ref<GameObject> original(co_await registry->ConvertEnumToPrefab(*form));
         if (!original) {
             oneTime = false;

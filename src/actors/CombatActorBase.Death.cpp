@@ -234,7 +234,7 @@ void CombatActorBase::Immortal() {
     if (health) health->immortal = true;
     constexpr const char* name = "Immortal";
     if (transform.Find(name)) return;  // the effect is running already
-    GameObject& shine = gameObject.AddChild(name);
+    GameObject& shine = gameObject.AddChild(name, signs ? signs->LocalPosition() : Vector3::Zero);
     const float size = std::max(currentHeight / 1.9f, 0.5f);
     shine.GetTransform().SetLocalScale(Vector3::One * (size / transform.LossyScale().y));
     BuildEffect("immortal", shine).OnStopped.Add([done = Ref<GameObject>(shine)] {

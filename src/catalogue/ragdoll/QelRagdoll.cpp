@@ -179,6 +179,17 @@ void QelRagdoll::PhysicsStep() {
     }
 }
 
+// The object itself stays where the character fell, until it gets up.
+void QelRagdoll::LateUpdate() {
+    RagdollFigure::LateUpdate();
+    const Ref<engine::Transform> signs = actorBase ? actorBase->signs : Ref<engine::Transform>();
+    if (!signs) return;
+    if (IsRagdolled() && root)
+        signs->SetPosition(root->transform.Position());
+    else if (signs->LocalPosition() != Vector3::Zero)
+        signs->SetLocalPosition({});
+}
+
 void QelRagdoll::EnableBonesStimulator() {
     if (auto* handler = GetComponent<BonesStimulatorHandler>()) handler->OnRagdollDeactivated();
 }

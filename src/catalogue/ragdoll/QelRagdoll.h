@@ -41,6 +41,7 @@ public:
     void OnEnable() override;
     void Start() override;
     void PhysicsStep() override;
+    void LateUpdate() override;
 
     static MethodTable Methods();
 

@@ -212,6 +212,33 @@ TEST(Infection, ParasitesTurnAnimalsIntoMonsters) {
     EXPECT_EQ(Preferences().GetInt("ZoochosisPigMonster", 0), 1) << "the player can place it from now on";
 }
 
+TEST(Ailments, AreSeenWhereTheBodyLies) {
+    ActorWorld world;
+    GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+    CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Allias);
+    QelRagdoll& body = *actor.Ragdoll();
+    const auto fling = [&] {
+        body.RagdollIn();
+        body.ApplyVelocity({9, 6, 0});
+        world.RunSeconds(1.5);
+        return body.root->Position();
+    };
+    EXPECT_GT(Vector3::Distance(fling(), actor.transform.Position()), 5);
+    for (const Ref<GameObject>& effect : {actor.fireFx, actor.bloodFx, actor.virusFx.front()})
+        EXPECT_LT(Vector3::Distance(effect->GetTransform().Position(), body.root->Position()), 1) << effect->name;
+    body.GetUp();
+    world.RunSeconds(1);
+    EXPECT_LT(Vector3::Distance(actor.fireFx->GetTransform().Position(), actor.transform.Position()), 0.01f);
+
+    const Vector3 place = fling();
+    actor.Transformation(Alchemy::Fire);
+    world.RunSeconds(0.5);
+    const auto& all = ActorsController::Instance()->CombatActors;
+    ASSERT_FALSE(all.empty());
+    EXPECT_EQ(all.back()->gameObjectType, GameObjectType::CameraManMonster);
+    EXPECT_LT(Vector3::Distance(all.back()->transform.Position(), place), 2);
+}
+
 TEST(Infection, ParasitesLeaveAloneWhoCannotChange) {
     ActorWorld world;
     GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();

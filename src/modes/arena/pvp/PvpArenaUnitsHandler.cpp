@@ -140,8 +140,9 @@ void PvpArenaUnitsHandler::AddUnit(Side& side, CombatActorBase& actor) {
 void PvpArenaUnitsHandler::CreateHealthBarForActor(CombatActorBase& actor, bool ally) const {
     const auto* original = Resources().Load<GameObject>("Prefabs/Arena/HealthBar");
     const float height = actor.customHeight > 0 ? actor.customHeight : actor.currentHeight;
-    const Vector3 place = actor.transform.Position() + Vector3::Up * (height + 0.5f);
-    auto& bar = *Instantiate(*original, place, Quaternion::Identity, &actor.transform).GetComponent<ActorHealthBar>();
+    Transform& over = actor.signs ? *actor.signs : actor.transform;
+    const Vector3 place = over.Position() + Vector3::Up * (height + 0.5f);
+    auto& bar = *Instantiate(*original, place, Quaternion::Identity, &over).GetComponent<ActorHealthBar>();
     ally ? bar.SetBlueColor() : bar.SetRedColor();
 }
 
