@@ -186,13 +186,10 @@ bool GravityGunBase::GrabBuildingPart(InteractableGravyObject& object) {
     return true;
 }
 
-// Takes control of the object. If another player holds it, it falls out of that player's beam.
 void GravityGunBase::TakeFromOthers(InteractableGravyObject& object) {
     takenAt = Time().RealNow();
     controls = object.IsMine();
-    if (controls) return;
-    object.TakeOver();
-    if (object.holded) object.SetHolded(false);
+    if (!controls) object.TakeOver();
 }
 
 // Whether another player has taken the object, or the server did not give it to this player.

@@ -203,6 +203,12 @@ void InteractableGravyObject::FollowOwner() {
     if (HasRagdoll()) FollowLimbs();
 }
 
+// Gives its weight back to the limb by which another player has held the copy of a character.
+static void LetGoOfLimb(InteractableGravyObject& character) {
+    const Ref<Body> limb = std::exchange(character.holdedBone, {});
+    if (limb) limb->SetUsesGravity(!character.LevitationActive);
+}
+
 // Makes the copy of a character fall down or get up as on the controller. Usually a call on all devices does that, a
 // little sooner or later than the stream; cars and fans, however, knock characters over on the controller only.
 void InteractableGravyObject::FollowLimbs() {
@@ -220,10 +226,7 @@ void InteractableGravyObject::FollowLimbs() {
         else
             qelRagdoll->RagdollOut();
     }
-    if (holdedBone && !(lies && liesHere && holded)) {
-        holdedBone->SetUsesGravity(!LevitationActive);
-        holdedBone = {};
-    }
+    if (!(lies && liesHere && holded)) LetGoOfLimb(*this);
     if (!lies || !liesHere) return;
     const auto& bones = qelRagdoll->rigidBodies;
     const auto bone = std::ranges::find_if(bones, [&](auto& each) { return each && each->Name() == holdedBoneName; });
@@ -252,6 +255,9 @@ void InteractableGravyObject::TakeOver(bool inHand) {
     if (IsMine() || (vehicle && vehicle->playerIn)) return;
     // A tool that holds the object decides by itself whether it falls.
     if (std::exchange(fallsWhenOwned, false) && !inHand) SetRbKinematic(false);
+    // The object falls out of another player's beam.
+    LetGoOfLimb(*this);
+    if (holded) inHand ? SetHolded(false) : Throw();
     TransferOwnership(Realtime().Me());
     ApplyOwnershipTransferSnapshotState();
 }

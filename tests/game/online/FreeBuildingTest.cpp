@@ -249,6 +249,36 @@ TEST(FreeBuilding, ACarFallsOutOfTheBeamOfAPlayerWhenAFriendGetsIn) {
     }
 }
 
+TEST(FreeBuilding, WhatAPlayerHoldsFallsWhenAFriendTiesARopeToIt) {
+    for (const GameObjectType type : {GameObjectType::ZoochosisPig, GameObjectType::CameraMan, Fridge}) {
+        SCOPED_TRACE(NameOf(type));
+        BuildersRoom room(2);
+        const int thing = room.Place(1, type, {0, 0, 7});
+        ASSERT_TRUE(thing);
+        room.LookAt(0, room.PlaceOf(0, thing) + Vector3::Up * 0.6f);
+        room.Hold(0, true);
+        room.LookAt(0, {1, 4, 8});
+        room.RunSeconds(1);
+        ASSERT_GT(room.PlaceOf(1, thing).y, 1.5f);
+        {
+            auto as = room.As(1);
+            Transform &held = room.Thing(1, thing)->transform, &post = GameObject::Create("Post").GetTransform();
+            post.SetPosition({0, 0, 11});
+            auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+            rope.SetStartPoint({held, held.Position() + Vector3::Up * 0.5f});
+            ASSERT_TRUE(rope.SetEndPoint({post, post.Position()}));
+        }
+        room.RunSeconds(4);
+        for (const int player : {0, 1}) {
+            EXPECT_LT(room.PlaceOf(player, thing).y, 0.6f) << player;
+            EXPECT_FALSE(room.Thing(player, thing)->holded) << player;
+            if (!room.Thing(player, thing)->HasRagdoll()) continue;
+            for (const Ref<Body>& limb : room.Thing(player, thing)->qelRagdoll->rigidBodies)
+                EXPECT_TRUE(limb->UsesGravity()) << player << ": " << limb->Name();
+        }
+    }
+}
+
 TEST(FreeBuilding, ACarWithAFriendInItCannotBeTakenAlsoWhenItsDriverHasGotOut) {
     BuildersRoom room(3);
     const int car = room.Place(0, GolfCart, {0, 0, 9});
