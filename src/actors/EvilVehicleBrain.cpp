@@ -193,8 +193,9 @@ void EvilVehicleBrain::KnockOver() {
             if (thing->GORigidbody) thing->GORigidbody->SetKinematic(false);
             thing->SetRbGravity(true);  // a creature that has got up once has none, and would fly away
             thing->ActivatRagdoll();
-            thing->AddForceToRigidbody(force, ForceMode::Impulse);
-            if (thing->rootRb) thing->rootRb->AddForce(force, ForceMode::Impulse);
+            constexpr float fastest = 20;  // metres a second; a light thing would fly out of sight
+            for (const Ref<Body>& body : {thing->GORigidbody, thing->rootRb})
+                if (body) body->AddForce(Vector3::ClampLength(force, fastest * body->Mass()), ForceMode::Impulse);
         }
     }
 }

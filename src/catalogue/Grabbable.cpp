@@ -41,7 +41,8 @@ void MakeFall(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     ragdoll._hipsTransform = *hips;
     auto* object = root.GetComponent<InteractableGravyObject>();
     object->qelRagdoll = ragdoll;
-    object->_pushForceMultiplier = 0.5f;  // as each limb takes the whole push
+    // Each limb takes the whole push. The limbs of small characters weigh less, by the square of the height.
+    object->_pushForceMultiplier = 0.5f * std::min(1.0f, height * height / (usual * usual));
     object->rootBone = *hips;
     auto& rootBone = hips->gameObject.AddComponent<RootBoneRagdoll>();
     rootBone.interactableGravyObject = *object;

@@ -151,8 +151,9 @@ void InteractableGravyObject::LiftOff(Vector3 direction, bool corpseTakesOff) {
     GORigidbody->SetUsesGravity(false);
     GORigidbody->SetFrozenAxes(corpseTakesOff ? Freeze::Rotation : Freeze::None);
     constexpr float farthestShot = 1000;  // metres
-    const Vector3 push = Vector3::ClampLength(direction, farthestShot) * 0.5f;
-    GORigidbody->AddForce(push.WithY(200), ForceMode::Impulse);
+    constexpr float fastest = 4;          // metres a second; a light object would shoot out of sight
+    const Vector3 push = (Vector3::ClampLength(direction, farthestShot) * 0.5f).WithY(200);
+    GORigidbody->AddForce(Vector3::ClampLength(push, fastest * GORigidbody->Mass()), ForceMode::Impulse);
     auto* lift = GetComponent<ConstantForce>();
     if (!lift) lift = &gameObject.AddComponent<ConstantForce>();
     GORigidbody->SetDrag(0.04f);

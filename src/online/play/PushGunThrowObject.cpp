@@ -1,5 +1,7 @@
 #include "online/play/PushGunThrowObject.h"
 
+#include <algorithm>
+
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/CustomGameplayTools.h"
@@ -27,10 +29,13 @@ void PushGunThrowObject::OnCollisionEnter(const Collision& collision) {
     if (other->HasRagdoll())
         CustomGameplayTools::InvokeActionForAllGameTypes(&game::InteractableGravyObject::ActivatRagdoll, other, {},
                                                          Target::All);
-    constexpr float push = 100;  // newton seconds
+    constexpr float push = 100, fastest = 15;  // newton seconds; metres a second
+    const Vector3 way = -collision.contacts.front().normal;
     for (Body* body : other->GetComponentsInChildren<Body>()) {
         body->SetUsesGravity(true);
-        body->AddForce(-collision.contacts.front().normal * push, ForceMode::Impulse);
+        // Many limbs may hit a light thing at once. Together they don't shoot it out of sight.
+        const float missing = std::max(fastest - Vector3::Dot(body->Velocity(), way), 0.0f);
+        body->AddForce(way * std::min(push, missing * body->Mass()), ForceMode::Impulse);
     }
 }
 

@@ -1,13 +1,17 @@
 // Tests traps that explode, stab and kick.
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Layers.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/catalogue/BuilderScene.h"
+#include "online/play/PushGunThrowObject.h"
 #include "player/CharacterHealth.h"
 #include "vehicles/CarController.h"
 #include "weapons/PlayerKick.h"
@@ -68,6 +72,46 @@ TEST(Kick, PushesAlliesWithoutLimbsButNoThings) {
         PlayerKick::Instance()->Kick();
         scene.RunRealSeconds(1);
         EXPECT_EQ(Vector3::Distance(thing.transform.Position(), from) > 1, isPushed) << NameOf(type);
+    }
+}
+
+TEST(Pushes, LeaveLightThingsInSight) {
+    using enum GameObjectType;
+    struct Case {
+        const char* how;
+        GameObjectType type;
+        float fastest;  // metres a second
+        std::function<void(BuilderScene&, InteractableGravyObject&)> push;
+    };
+    const Case cases[] = {
+        {"levitation", SoftDrink, 5,
+         [](auto&, auto& thing) {
+             thing.ApplyLevitation({0, 0, 5});
+         }},
+        {"kick", MilesTails, 30,
+         [](auto&, auto& thing) { thing.Push(Vector3::Forward, PlayerKick::Instance()->force); }},
+        {"car", FireworkRocket_01, 25,
+         [](auto& scene, auto&) {
+             scene.Put(WhiteCar, {0, 0, 6}).rb->SetVelocity({0, 0, 12});
+         }},
+        {"thrown person", SoftDrink, 30,
+         [](auto& scene, auto&) {
+             InteractableGravyObject& person = scene.Put(CameraMan, {0, 0, 8});
+             person.ActivatRagdoll();
+             TarnwickOnline::PushGunThrowObject::Give(person);
+             for (const Ref<Body>& limb : person.qelRagdoll->rigidBodies) limb->SetVelocity({0, 2, 12});
+         }},
+    };
+    for (const Case& each : cases) {
+        BuilderScene scene;
+        SetUpCollisionLayers();
+        InteractableGravyObject& thing = scene.Put(each.type, {0, 0.05f, 12});
+        const Body& body = thing.rootRb ? *thing.rootRb : *thing.rb;
+        each.push(scene, thing);
+        float fastest = 0;
+        for (int i = 0; i < 240; ++i, scene.RunFrames(1)) fastest = std::max(fastest, body.Velocity().Length());
+        EXPECT_GT(fastest, 2) << each.how;
+        EXPECT_LT(fastest, each.fastest) << each.how;
     }
 }
 
