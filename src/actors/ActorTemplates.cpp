@@ -15,6 +15,7 @@
 #include "actors/kinds/Enemy.h"
 #include "actors/kinds/NormalAnimal.h"
 #include "catalogue/Catalogue.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
 #include "engine/anim/HumanBones.h"
@@ -185,6 +186,9 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     actor.customHeight = height + 0.3f;
     actor.stride = size;
     actor.girth = std::max(bounds.extents.x, bounds.extents.z) * (person ? 1.2f : 0.8f);
+    // The tool gun's copies stand half of the height apart, and wide actors farther.
+    if (auto* thing = root.GetComponent<InteractableGravyObject>())
+        thing->offsetForX5 = std::max(1.0f, 2.2f * bounds.extents.x / (height / 2));
     actor.layerMask = Layer::Mask(Layer::Default, Layer::GravyGunObject);
     actor.heightGroundCheck = 1.3f;
     actor.widthGroundCheck = std::max(bounds.extents.x, 0.3f);

@@ -163,16 +163,19 @@ namespace {
 constexpr uint32_t inTheWay = Layer::Mask(Layer::GravyGunObject, Layer::Enemy);
 
 bool IsHemmedIn(const CombatActorBase& actor) {
-    const Vector3 middle = actor.transform.Position() + Vector3::Up;
+    const Vector3 middle = actor.transform.Position() + Vector3::Up * std::min(actor.currentHeight / 2, 1.0f);
     const Vector3 side = actor.transform.Right();
     return Physics().Raycast({middle, -side}, actor.currentHeight, inTheWay) ||
            Physics().Raycast({middle, side}, actor.currentHeight, inTheWay);
 }
 
-// Returns the place that is this many steps away from the actor. A step is half of its height.
+// Returns the place that is this many steps away from the actor. A step is half of its height, but not less than for an
+// actor of the original size, which the copies have.
 Vector3 PlaceBeside(const CombatActorBase& actor, Vector3 steps) {
     const auto* thing = actor.interactableGravyObject.Get();
-    return actor.transform.TransformPoint(steps * ((thing ? thing->offsetForX5 : 1) * actor.currentHeight * 0.5f));
+    const float height = actor.currentHeight / std::min(actor.transform.LocalScale().y, 1.0f);
+    const float step = (thing ? thing->offsetForX5 : 1) * height * 0.5f;
+    return actor.transform.Position() + actor.transform.Rotation() * (steps * step);
 }
 
 Task<CombatActorBase*> Copy(Ref<GameObject> original, Ref<CombatActorBase> actor, Vector3 place) {

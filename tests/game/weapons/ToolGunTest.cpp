@@ -243,6 +243,29 @@ TEST(ToolGun, MakesFourMoreInARowAndKeepsTheSelection) {
     EXPECT_EQ(GameObjectManager::Instance()->CurrentType(), GameObjectType::Fridge);
 }
 
+TEST(ToolGun, CopiesStandBesideEachOtherWhateverTheirSize) {
+    const std::tuple<GameObjectType, float> cases[] = {
+        {GameObjectType::CameraMan, 0.5f}, {GameObjectType::CameraMan, 3}, {GameObjectType::ToiletOctopus, 1}};
+    for (const auto& [type, scale] : cases) {
+        ToolScene scene;
+        Navigation().BuildNow();
+        CombatActorBase& actor = scene.PutActor(type, {0, 0, 12});
+        actor.size.SetScale(Vector3::One * scale);
+        scene.tool.OnSyringeX5Activated(Ref<CombatActorBase>(actor));
+        scene.RunSeconds(1);
+        std::vector<Bounds> row;
+        for (const auto* each : FindComponents<CombatActorBase>())
+            row.push_back(each->interactableCollider->GetBounds());
+        std::ranges::sort(row, {}, [](const Bounds& body) { return body.center.x; });
+        ASSERT_EQ(row.size(), 5u);
+        for (size_t i = 1; i < row.size(); ++i) {
+            const float gap = row[i].Min().x - row[i - 1].Max().x;
+            EXPECT_GT(gap, 0) << NameOf(type) << " x" << scale;
+            EXPECT_LT(gap, 2.5f) << NameOf(type) << " x" << scale;
+        }
+    }
+}
+
 TEST(ToolGun, CopiesACharacterOfPartsAsHeIsWhicheverIsSelected) {
     ToolScene scene;
     Navigation().BuildNow();
