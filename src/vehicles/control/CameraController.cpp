@@ -90,10 +90,11 @@ void CameraController::LateUpdate() {
 }
 
 void CameraController::PlaceView(float seconds) {
-    float size = Vehicle->Size * (actor ? actor->transform.LocalScale().x : 1);
+    const float growth = actor ? actor->transform.LocalScale().x : 1;
+    float size = Vehicle->Size * growth;
     if (Car) size += Car->sizeOffset + (Car->ConnectedTrailer ? Car->ConnectedTrailer->Size : 0);
     if (size > 20) size *= 0.7f;
-    const Vector3 place = Vehicle->camOffset + ActivePreset().GetLocalPosition(size);
+    const Vector3 place = Vehicle->camOffset * growth + ActivePreset().GetLocalPosition(size);
     LocalCameraPos = Vector3::Lerp(CameraViewTransform->LocalPosition(), place, seconds * speed);
     CameraViewTransform->SetLocalPosition(LocalCameraPos);
     CameraViewTransform->SetLocalRotation(ActivePreset().GetLocalRotation(size));

@@ -5,6 +5,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/data/Preferences.h"
 #include "engine/input/Input.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "game/actors/ActorWorld.h"
@@ -215,6 +216,23 @@ TEST(Riding, SpaceMakesTheMountJump) {
     screen.RunFrames(3);
     Input().Release(Key::Space);
     EXPECT_TRUE(screen.RunUntil([&] { return mount.GetTransform().Position().y > 1; }, 2));
+}
+
+TEST(Riding, TheRiderAimsPastAGiantThatHasGrown) {
+    PlayScreen screen;
+    Navigation().BuildNow();
+    const Pose pose{screen.player.transform.Position() + Vector3(0, 0, 15), {}};
+    GameObject& mount =
+        Instantiate(*Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::TitanSpeakerMan)),
+                    nullptr, &pose);
+    screen.RunSeconds(1);
+    mount.GetComponent<CombatActorBase>()->size.SetScale(Vector3::One * 3);
+    ASSERT_TRUE(mount.GetComponentInChildren<CarEnterTrigger>(true)->TryEnterCar());
+    screen.RunSeconds(2);
+    const Transform& eyes = ViewController::Instance()->currentCamera->transform;
+    for (const RaycastHit& hit :
+         Physics().RaycastAll({eyes.Position(), eyes.Forward()}, 100, Layer::Bodies, Triggers::Ignore))
+        EXPECT_FALSE(hit.collider->transform.IsChildOf(mount.GetTransform()));
 }
 
 // Deadly places are pits and the sea, for example.
