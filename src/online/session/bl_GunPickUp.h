@@ -21,6 +21,7 @@ public:
 
     void Update() override;
     void OnTriggerEnter(Collider& other) override;
+    void OnTriggerStay(Collider& other) override;
     void OnDisable() override { HideOffer(); }
 
 private:

@@ -179,6 +179,12 @@ void bl_GunPickUp::OnTriggerEnter(Collider& other) {
     isOffered = true;
 }
 
+// Offers the gun again when the prompt is free: another gun or a door may have used it meanwhile.
+void bl_GunPickUp::OnTriggerStay(Collider& other) {
+    const auto prompt = bl_InputInteractionIndicator::Instance();
+    if (isOffered && prompt && !prompt->content->ActiveSelf()) OnTriggerEnter(other);
+}
+
 std::string bl_GunPickUp::Offer() const { return "Pick up " + bl_GameData::Instance().GetWeapon(GunID).Name; }
 
 void bl_GunPickUp::HideOffer() {
@@ -187,6 +193,7 @@ void bl_GunPickUp::HideOffer() {
 }
 
 void bl_GunPickUp::PickUp() {
+    HideOffer();
     if (const auto ground = bl_GunPickUpManager::Instance()) ground->SendPickUp(*this);
     onPickUp();
 }

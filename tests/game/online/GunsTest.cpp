@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "core/Hit.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
@@ -344,6 +346,34 @@ TEST(GunsOfRoom, ADroppedOneIsOfferedAndBelongsToWhoeverTakesItFirst) {
     room.RunSeconds(1);
     EXPECT_FALSE(lying(0) || lying(1));
     EXPECT_EQ(room.Own(1).Weapons->CurrentGun->RemainingClips(), 40);
+}
+
+TEST(GunsOfRoom, OfTwoThatLieTogetherTheOtherIsOfferedNext) {
+    GunRoom room;
+    const Vector3 place = room.Own(0).transform.Position() + Vector3(-3, 1, 0);
+    for (const int gun : {0, 7}) {
+        room.Take(0, gun);
+        auto as = room.As(0);
+        room.Own(0).Weapons->ThrowCurrent(false, place + Vector3::Forward * (gun * 0.12f));
+    }
+    room.RunSeconds(1);
+    room.Take(1, 3);
+    {
+        auto as = room.As(1);
+        const auto guns = FindComponents<bl_GunPickUp>();
+        ASSERT_EQ(guns.size(), 2);
+        room.Own(1).MoveTo((guns[0]->transform.Position() + guns[1]->transform.Position()) / 2);
+    }
+    std::set<std::string> offers;
+    for (int taken = 0; taken < 2; ++taken) {
+        room.RunSeconds(1);
+        auto as = room.As(1);
+        const auto prompt = bl_InputInteractionIndicator::Instance();
+        ASSERT_TRUE(prompt->content->ActiveSelf()) << taken;
+        offers.insert(prompt->descriptionText->GetText());
+        prompt->OnClick();
+    }
+    EXPECT_EQ(offers.size(), 2);
 }
 
 // A shot pushes a thing whichever device controls it.
