@@ -27,7 +27,8 @@ void PositionSwitcher::HideWithAutoDisable() {
 
 void PositionSwitcher::ShowFor(float seconds) {
     gameObject.SetActive(true);
-    CoroutineRunner::Instance().StartRoutine(OpenAndClose(Ref<PositionSwitcher>(this), seconds));
+    showing.Stop();
+    showing = CoroutineRunner::Instance().StartRoutine(OpenAndClose(Ref<PositionSwitcher>(this), seconds));
 }
 
 Routine PositionSwitcher::OpenAndClose(Ref<PositionSwitcher> panel, float seconds) {

@@ -24,6 +24,7 @@ public:
 private:
     static Routine OpenAndClose(Ref<PositionSwitcher> panel, float seconds);
 
+    RoutineHandle showing;  // of ShowFor
     bool isOpened = false;
 };
 

@@ -60,6 +60,14 @@ TEST(Widgets, APanelSlidesInAndOutAndSaysWhenItHasArrived) {
     panel.HideWithAutoDisable();
     screen.RunSeconds(0.4);
     EXPECT_FALSE(panel.gameObject.ActiveSelf());
+
+    panel.ShowFor(5);
+    screen.RunSeconds(3);
+    panel.ShowFor(5);  // with another text
+    screen.RunSeconds(4.5);
+    EXPECT_EQ(height(), 100);
+    screen.RunSeconds(1);
+    EXPECT_EQ(height(), -100);
 }
 
 TEST(Widgets, ARowOfTabsFillsUpFromItsColumn) {
