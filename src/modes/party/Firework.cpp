@@ -35,6 +35,7 @@ bool Firework::IsCarried() const { return _interactableGravyObject && _interacta
 void Firework::Activate(bool removeFromList) {
     if (_activated) return;
     _activated = true;
+    Burn();  // also lights it on the other devices of the room
     _enteredTrigger = false;
     if (_trigger) _trigger->SetEnabled(false);
     if (_fireworkActivator)

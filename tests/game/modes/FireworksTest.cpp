@@ -8,6 +8,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/catalogue/BuilderScene.h"
+#include "game/online/BuildersRoom.h"
 #include "modes/party/Firework.h"
 #include "modes/party/FireworkSky.h"
 #include "modes/party/FireworksManager.h"
@@ -143,6 +144,30 @@ TEST(Fireworks, ShotsOfAGunLightThem) {
     scene.HoldFire(true);
     EXPECT_TRUE(scene.RunUntil([&] { return rocket.Activated(); }, 3));
     scene.HoldFire(false);
+}
+
+TEST(Fireworks, GoOffOnAllDevicesOfARoom) {
+    BuildersRoom room(2);
+    const Vector3 start = room.Own(0).transform.Position();
+    const auto firework = [&](int player, int view) { return room.Thing(player, view)->GetComponent<Firework>(); };
+    const int shot = room.Place(0, GameObjectType::FireworkRocket_04, start + Vector3(0, 0, 7));
+    const int whole = room.Place(0, GameObjectType::FireworkRocket_04, start + Vector3(3, 0, 7));
+    ASSERT_TRUE(shot && whole);
+    {
+        auto as = room.As(1);
+        firework(1, shot)->TakeDamage(50);
+    }
+    room.RunSeconds(0.5);
+    EXPECT_TRUE(firework(0, shot)->Activated());
+    EXPECT_FALSE(firework(0, whole)->Activated());
+    {
+        auto as = room.As(0);
+        Logic::Fireworks::FireworksManager::Instance()->ActivateAllFireworks();
+    }
+    room.RunSeconds(0.5);
+    EXPECT_TRUE(firework(1, whole)->Activated());
+    const int late = room.ComeLate();
+    EXPECT_TRUE(firework(late, shot)->Activated());
 }
 
 TEST(Fireworks, OneFlameLightsThemAndTheEraserTakesThemAll) {
