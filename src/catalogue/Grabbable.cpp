@@ -2,6 +2,7 @@
 // ragdoll.
 
 #include <algorithm>
+#include <cmath>
 
 #include "actors/RootBoneRagdoll.h"
 #include "catalogue/Catalogue.h"
@@ -9,6 +10,9 @@
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "catalogue/ragdoll/RagdollParts.h"
 #include "content/SaveObject.h"
+#include "engine/anim/HumanBones.h"
+#include "engine/physics/SphereCollider.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "modes/party/MusicFigure.h"
 
 namespace game {
@@ -31,12 +35,42 @@ void MakeGrabbable(GameObjectType type, const CatalogueRow& row, GameObject& roo
     object.cm = foot.GetTransform();
 }
 
+// Makes the ball that stands for the head as large as the head that is seen, which may be a lamp or a screen. The ball
+// follows the mean distance of the head's surface from its middle, so horns hardly count.
+void FitHead(const GameObject& person) {
+    Transform* head = person.GetTransform().FindChildByName(Info(HumanBone::Head).name);
+    const auto* looks = person.GetComponentInChildren<SkinnedMeshRenderer>(true);
+    if (!head || !looks || !looks->mesh) return;
+    const Mesh& mesh = *looks->mesh;
+    const auto bone = std::ranges::find(looks->bones, Ref(*head)) - looks->bones.begin();
+    Vector3 sum;
+    float squares = 0, area = 0;
+    for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
+        if (mesh.weights[mesh.triangles[i]].bone[0] != bone) continue;
+        const auto corner = [&](size_t k) { return mesh.bindPoses[bone].Point(mesh.vertices[mesh.triangles[i + k]]); };
+        const Vector3 a = corner(0), b = corner(1), c = corner(2), middle = (a + b + c) / 3;
+        if (middle.y < 0) continue;  // braids that hang down
+        const float size = Vector3::Cross(b - a, c - a).Length();
+        sum += middle * size;
+        squares += middle.SqrLength() * size;
+        area += size;
+    }
+    if (area == 0) return;
+    const Vector3 center = sum / area;
+    const float radius = std::sqrt(squares / area - center.SqrLength());
+    auto& ball = *head->GetComponent<SphereCollider>();
+    if (radius < 1.35f * ball.Radius()) return;  // a usual head
+    ball.SetRadius(radius);
+    ball.SetCenter(center.WithY(std::max(center.y, radius)));  // not below the neck, where it would push the arms away
+}
+
 void MakeFall(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     if (Code::Logic::DedevuzMod::MusicFigure::Find(type)) return;  // these figures stay upright when they are grabbed
     constexpr float usual = 1.9f;                                  // metres
     const float height = (row.height > 0 ? row.height : usual) * row.scale;
     Transform* hips = AddRagdollParts(root, height);
     if (!hips) return;
+    FitHead(root);
     auto& ragdoll = root.AddComponent<QelRagdoll>();
     ragdoll._hipsTransform = *hips;
     auto* object = root.GetComponent<InteractableGravyObject>();

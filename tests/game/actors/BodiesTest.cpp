@@ -609,6 +609,27 @@ TEST(Bodies, FallWhenTheEnemyWhomTheyStandOnIsRemoved) {
     EXPECT_LT(actor.Position().y, 0.5f);
 }
 
+// Many people have a lamp or a screen for a head, which is larger than the heads of others.
+TEST(Bodies, AreHitAtTheMiddleOfTheirHeads) {
+    using enum GameObjectType;
+    struct Case {
+        GameObjectType type;
+        float middle;  // of the head, in metres above the ground
+    };
+    ActorWorld world;
+    float x = -30;
+    for (const Case& each :
+         {Case{Person, 1.8f}, {SCP096, 2.37f}, {Dent, 1.84f}, {ClockmanTitan, 8.05f}, {HellDt, 7.75f}}) {
+        SCOPED_TRACE(NameOf(each.type));
+        const CombatActorBase& actor = world.Spawn(each.type, {x += 12, 0, 0}, Enemies);
+        for (const Vector3 side : {Vector3::Forward, Vector3::Right}) {
+            const Vector3 head{x, each.middle, 0};
+            const RaycastHit hit = Physics().Raycast({head + side * 5, -side}, 10, QueryLayers, Triggers::Ignore);
+            EXPECT_TRUE(hit && hit.collider->transform.IsChildOf(actor.transform));
+        }
+    }
+}
+
 TEST(Bodies, AMonsterThatWasThrownOntoSomebodyFallsWhenHeWalksOn) {
     BuilderScene scene;
     scene.player.MoveTo({-30, 0, -30});
