@@ -252,23 +252,22 @@ void BuildingComponent::HangDoors(bool install) {
 void BuildingComponent::OpenDoors() const {
     constexpr int pause = 4;  // frames from one look to the next, as a village has hundreds of doors and people
     if (doors.empty() || (Time().Frame() + Id()) % pause != 0) return;
-    std::vector<const Transform*> passers;
-    for (PlayerBody* player : FindComponents<PlayerBody>()) passers.push_back(&player->TargetTransform());
+    std::vector<std::pair<const Transform*, float>> passers;  // and half the width of each
+    for (PlayerBody* player : FindComponents<PlayerBody>()) passers.emplace_back(&player->TargetTransform(), 0.0f);
     if (const ActorsController* actors = ActorsController::Instance())
         for (const Ref<CombatActorBase>& actor : actors->CombatActors)
-            if (actor && actor->isActive && !actor->dead) passers.push_back(&actor->transform);
+            if (actor && actor->isActive && !actor->dead) passers.emplace_back(&actor->transform, actor->girth);
     for (const Door& door : doors) {
         auto* hinge = door.doorRb ? door.doorRb->GetComponent<HingeJoint>() : nullptr;
         if (!hinge) continue;
         float open = 0;
-        for (const Transform* body : passers) {
+        for (const auto& [body, wide] : passers) {
             const Vector3 way =
                 transform.InverseTransformPoint(body->Position()) - door.doorRb->transform.LocalPosition();
-            if (std::abs(way.x) >= 1.5f || std::abs(way.y) >= 2 || std::abs(way.z) >= 1.4f) continue;
+            if (std::abs(way.x) >= 1.5f + wide || std::abs(way.y) >= 2 || std::abs(way.z) >= 1.4f + wide) continue;
             if (open == 0) open = (way.z < 0 ? -85.0f : 85.0f) * door.side;
-            if (auto* controller = body->GetComponent<CharacterController>())
-                for (Collider* leaf : door.doorRb->GetComponentsInChildren<Collider>())
-                    Physics().IgnoreCollision(*leaf, *controller);
+            for (Collider* leaf : door.doorRb->GetComponentsInChildren<Collider>())
+                for (Collider* solid : body->GetComponents<Collider>()) Physics().IgnoreCollision(*leaf, *solid);
         }
         // An open door stays open until everybody has passed.
         if (open == 0 || hinge->spring.targetPosition == 0) hinge->spring.targetPosition = open;

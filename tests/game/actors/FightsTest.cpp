@@ -130,6 +130,28 @@ TEST(Fights, OneComesInByTheDoorAndNotThroughTheWalls) {
     }
 }
 
+TEST(Fights, FastAndWideMonstersLeaveDoorsOnTheirHinges) {
+    for (const auto type : {GameObjectType::AlphabetO, GameObjectType::ZoochosisZebraMonster}) {
+        SCOPED_TRACE(NameOf(type));
+        ActorWorld world;
+        for (const float side : {-22.0f, 22.0f}) world.AddBox({side, 2, 0}, {40, 4, 0.2f});
+        const auto& wall = *Build(GameObjectType::BaseWallDoor, {0, 0, 0}, 0).GetComponent<BuildingComponent>();
+        const Transform& leaf = wall.doors.front().doorRb->transform;
+        CombatActorBase& hunter = world.Place(type, {0, 0, 6}, Enemies);
+        CombatActorBase& prey = world.Spawn(Person, {0, 0, -6}, Allias);
+        const Vector3 hung = leaf.Position();
+        hunter.Activate();
+        float torn = 0;  // metres
+        EXPECT_TRUE(world.RunUntil(
+            [&] {
+                torn = std::max(torn, Vector3::Distance(leaf.Position(), hung));
+                return prey.health->currentHp < prey.health->maxHP;
+            },
+            12));
+        EXPECT_LT(torn, 0.1f);
+    }
+}
+
 TEST(Fights, GiantsReachOverAFenceAndPeopleDoNot) {
     for (const auto& [type, reaches] : {std::pair(Person, false), {GameObjectType::TitanUltimateTvMecha, true}}) {
         ActorWorld world;
