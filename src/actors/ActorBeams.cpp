@@ -9,6 +9,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/ParticleEffect.h"
+#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -22,11 +23,10 @@ int ActorBeams::Burn(CombatActorBase& actor, Transform& target) {
     for (size_t i = 0; i < lasers.size(); ++i) {
         const LaserStruct& beam = lasers[i];
         const Vector3 start = beam.laserStart->Position();
-        Vector3 obstacle;
-        const bool barred = actor.IsHittingObstacle(start, aim, obstacle);
-        Place(beam, barred ? obstacle : aim);
+        const RaycastHit wall = FindWall(start, aim);
+        Place(beam, wall ? wall.point : aim);
         hitStates[i] = bool(Physics().Linecast(start, aim, AllLayers));
-        burning += hitStates[i] && !barred;
+        burning += hitStates[i] && !wall;
         beam.laser->gameObject.SetActive(true);
         if (beam.hitEffect) beam.hitEffect->gameObject.SetActive(hitStates[i]);
     }

@@ -35,10 +35,9 @@ struct ActorDesign {
     bool _activateOnStart = false;
     float damage = 10;  // of a melee hit; a value of the player's skills settings replaces it
     float timeBetweenAttack = 1;
-    int attacksCount = 4;    // number of fight animations
-    float stride = 1;        // length of the actor's steps, relative to the body that the clips are made for
-    float girth = 0.35f;     // metres from the actor's middle that other actors keep away
-    uint32_t layerMask = 0;  // layers that WallCheck looks at
+    int attacksCount = 4;  // number of fight animations
+    float stride = 1;      // length of the actor's steps, relative to the body that the clips are made for
+    float girth = 0.35f;   // metres from the actor's middle that other actors keep away
 
     // --- Its body ---
     float _customSize = 0;               // metres; 0: measured

@@ -189,7 +189,6 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     // The tool gun's copies stand half of the height apart, and wide actors farther.
     if (auto* thing = root.GetComponent<InteractableGravyObject>())
         thing->offsetForX5 = std::max(1.0f, 2.2f * bounds.extents.x / (height / 2));
-    actor.layerMask = Layer::Mask(Layer::Default, Layer::GravyGunObject);
     actor.heightGroundCheck = 1.3f;
     actor.widthGroundCheck = std::max(bounds.extents.x, 0.3f);
     actor.meshRenderer = root.GetComponentInChildren<Renderer>(true);

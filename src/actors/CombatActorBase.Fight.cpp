@@ -10,12 +10,9 @@
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/kinds/Stalker.h"
 #include "actors/powers/SuperPowerBase.h"
-#include "core/Layers.h"
 #include "core/ModeRules.h"
 #include "engine/base/Log.h"
 #include "engine/base/World.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
@@ -61,11 +58,8 @@ bool CombatActorBase::CanReachCurrentTarget() {
 
 bool CombatActorBase::SeesWall() const {
     if (!currentTarget) return false;
-    LocalPlayer* player = LocalPlayer::Instance();
-    const bool playerIsThere = player && player->TargetTransform().gameObject.ActiveInHierarchy();
     const auto isBarred = [&](float height) {  // metres above the actor's feet
-        return bool(FindWall(transform.Position() + Vector3::Up * height, currentTarget->Position() + Vector3::Up,
-                             layerMask, playerIsThere ? Triggers::Usual : Triggers::Ignore));
+        return bool(FindWall(transform.Position() + Vector3::Up * height, currentTarget->Position() + Vector3::Up));
     };
     return isBarred(1) && isBarred(currentHeight / 2);  // giants reach over fences
 }
@@ -74,13 +68,6 @@ bool CombatActorBase::WallCheck() {
     if (!SeesWall()) return false;
     StopFighting();
     return true;
-}
-
-bool CombatActorBase::IsHittingObstacle(Vector3 start, Vector3 end, Vector3& hitPoint) const {
-    constexpr uint32_t layers = Layer::Mask(Layer::Default, Layer::Obstacle, Layer::GravyGunObject);
-    const RaycastHit wall = FindWall(start, end, layers, Triggers::Ignore);
-    hitPoint = wall.point;
-    return bool(wall);
 }
 
 // --- Blows ---

@@ -132,9 +132,8 @@ public:
     virtual bool CanReachCurrentTarget();  // whether a blow would reach it
     bool SeesWall() const;                 // a wall is between the actor and its target
     virtual bool WallCheck();              // checks for such a wall, and ends the fight if there is one
-    bool IsHittingObstacle(Vector3 start, Vector3 end, Vector3& hitPoint) const;
-    virtual void Fight();  // strikes once
-    void StopFighting();   // lets the actor walk on
+    virtual void Fight();                  // strikes once
+    void StopFighting();                   // lets the actor walk on
     void OnKill() { OnKilledTarget(); }
     virtual bool Flies() const { return false; }
     virtual bool CanHuntFlyers() const { return false; }  // false: the actor leaves flyers alone, or uses a power

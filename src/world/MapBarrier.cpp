@@ -5,15 +5,18 @@
 
 namespace game {
 
-bool BarsWay(const Collider& thing) {
-    return thing.Layer() == Layer::GravyGunObject &&
-           (thing.Tag() == "Buildings" || thing.GetComponentInParent<MapBarrier>());
+static bool IsWall(const Collider& thing) {
+    if (thing.Layer() != Layer::GravyGunObject) return true;
+    for (const Transform* part = &thing.transform; part; part = part->Parent())  // leaves of doors have no tag
+        if (part->gameObject.Tag() == "Buildings" || part->GetComponent<MapBarrier>()) return true;
+    return false;
 }
 
-RaycastHit FindWall(Vector3 start, Vector3 end, uint32_t layers, Triggers triggers) {
+RaycastHit FindWall(Vector3 start, Vector3 end) {
+    constexpr uint32_t layers = Layer::Mask(Layer::Default, Layer::Obstacle, Layer::Wall, Layer::GravyGunObject);
     for (const RaycastHit& hit :
-         Physics().RaycastAll({start, end - start}, Vector3::Distance(start, end), layers, triggers))
-        if (hit.collider->Layer() != Layer::GravyGunObject || BarsWay(*hit.collider)) return hit;
+         Physics().RaycastAll({start, end - start}, Vector3::Distance(start, end), layers, Triggers::Ignore))
+        if (IsWall(*hit.collider)) return hit;
     return {};
 }
 

@@ -8,11 +8,9 @@ namespace game {
 // Marks the doors and loose things of a map. They have no tag, so that eraser and remover spare them.
 class MapBarrier : public Component {};
 
-// Whether a movable thing stops bots, monsters and lightning as a wall does. Things that players have built and
-// furnished do, and so do the map's doors and loose things. Vehicles, figures and loot don't.
-bool BarsWay(const Collider& thing);
-
-// Returns the first wall on the line. The search goes on behind people, vehicles and other things that are no walls.
-RaycastHit FindWall(Vector3 start, Vector3 end, uint32_t layers, Triggers triggers = Triggers::Ignore);
+// Returns the first wall between two points, and false if there is none. Walls are the map itself, its doors and loose
+// things, magic shields, and everything that players have built and furnished. The search goes on behind people,
+// vehicles and loot.
+RaycastHit FindWall(Vector3 start, Vector3 end);
 
 }  // namespace game

@@ -1,8 +1,5 @@
 #include "actors/powers/LaserSuperPower.h"
 
-#include <algorithm>
-#include <array>
-
 #include "actors/ActorBeams.h"
 #include "actors/CombatActorBase.h"
 #include "actors/Moves.h"
@@ -13,6 +10,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Renderer.h"
+#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -26,6 +24,13 @@ void LaserSuperPower::SwitchActive(bool activate, Transform* target) {
     attackingRoutine = StartRoutine(Attacking());
 }
 
+// Returns the first wall on the way if it protects from a beam. It has to be as wide as a person: a lamp post isn't.
+static RaycastHit FindShelter(Vector3 start, Vector3 end) {
+    const Vector3 side = Vector3::Cross(Vector3::Up, end - start).Normalized() * 0.25f;
+    const bool isWide = FindWall(start + side, end + side) && FindWall(start - side, end - side);
+    return isWide ? FindWall(start, end) : RaycastHit();
+}
+
 void LaserSuperPower::OnAttack() {
     SuperPowerBase::OnAttack();
     TurnToTarget();
@@ -36,16 +41,7 @@ void LaserSuperPower::OnAttack() {
         aim = targetOfPower->Position();
     laserTarget = Vector3::MoveTowards(laserTarget, aim, Time().Delta() * 80);
     // The beam ends at a wall.
-    Vector3 wall;
-    if (IsBarred(laser.laserStart->Position(), laserTarget, wall)) laserTarget = wall;
-}
-
-// Only what is as wide as a person protects from a beam. A lamp post doesn't.
-bool LaserSuperPower::IsBarred(Vector3 start, Vector3 end, Vector3& wall) const {
-    const Vector3 side = Vector3::Cross(Vector3::Up, end - start).Normalized() * 0.25f;
-    return CombatActor && std::ranges::all_of(std::array{side, -side, Vector3()}, [&](Vector3 aside) {
-               return CombatActor->IsHittingObstacle(start + aside, end + aside, wall);
-           });
+    if (const RaycastHit shelter = FindShelter(laser.laserStart->Position(), laserTarget)) laserTarget = shelter.point;
 }
 
 void LaserSuperPower::Attack() {
@@ -54,8 +50,7 @@ void LaserSuperPower::Attack() {
     for (const RaycastHit& hit : Physics().SphereCastAll({start, way.Normalized()}, laserRadius, way.Length(),
                                                          attackLayers, Triggers::Ignore)) {
         // The beams of giants are so thick that they would also reach people right behind the wall.
-        Vector3 wall;
-        if (!IsBarred(start, hit.collider->GetBounds().center, wall)) MakeDamage(hit.collider->transform);
+        if (!FindShelter(start, hit.collider->GetBounds().center)) MakeDamage(hit.collider->transform);
     }
 }
 

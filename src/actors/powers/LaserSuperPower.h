@@ -23,8 +23,6 @@ protected:
     void OnAttack() override;
 
 private:
-    bool IsBarred(Vector3 start, Vector3 end, Vector3& wall) const;
-
     Vector3 laserTarget;  // the point where the beam ends now
     Ref<CombatActorBase> targetActor;
     Vector3 syncedlaserStartPos, syncedLaserEndPos;

@@ -19,6 +19,7 @@
 #include "player/LocalPlayer.h"
 #include "player/PlayerBody.h"
 #include "services/AdsManager.h"
+#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -122,11 +123,11 @@ void MultipleLasersSuperPower::AttackCurrentTarget() {
     const Vector3 place = (CombatActor ? CombatActor->transform : transform).Position();
     if (Vector3::Distance(place, _currentTargetTransform->Position()) > _attackRadius) return Finish();
     for (const LaserStruct& beam : _lasers) {
-        const bool meets = bool(Physics().Linecast(beam.laserStart->Position(), _laserTarget, AllLayers));
-        const bool barred = bool(Physics().Linecast(transform.Position(), _laserTarget, Layer::Mask(Layer::Default)));
-        beam.laser->gameObject.SetActive(meets && !barred);
-        beam.hitEffect->gameObject.SetActive(meets && !barred);
-        if (meets && !barred && _currentTargetTransform && DecidesFor(gameObject)) DealDamage();
+        const Vector3 start = beam.laserStart->Position();
+        const bool hits = Physics().Linecast(start, _laserTarget, AllLayers) && !FindWall(start, _laserTarget);
+        beam.laser->gameObject.SetActive(hits);
+        beam.hitEffect->gameObject.SetActive(hits);
+        if (hits && _currentTargetTransform && DecidesFor(gameObject)) DealDamage();
     }
 }
 

@@ -16,8 +16,7 @@ static RaycastHit GroundInView(float distance) {
     const Camera* eyes = player ? player->Eyes() : nullptr;
     if (!eyes) return {};
     const Vector3 from = eyes->transform.Position();
-    return FindWall(from, from + eyes->transform.Forward() * distance,
-                    Layer::Mask(Layer::Default, Layer::Wall, Layer::GravyGunObject));
+    return FindWall(from, from + eyes->transform.Forward() * distance);
 }
 
 // --- Fire ---

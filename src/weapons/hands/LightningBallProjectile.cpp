@@ -42,9 +42,8 @@ void LightningBallProjectile::Start() {
 bool LightningBallProjectile::IsStarting() const { return Time().RealNow() - startTime <= scaleTime; }
 
 bool LightningBallProjectile::IsWayClear() const {
-    const RaycastHit hit = Physics().Raycast({transform.Position(), transform.Forward()}, avoidanceCheckDistance,
-                                             Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
-    return !hit || (hit.collider->Layer() == Layer::GravyGunObject && !BarsWay(*hit.collider));
+    const Vector3 here = transform.Position();
+    return !FindWall(here, here + transform.Forward() * avoidanceCheckDistance);
 }
 
 void LightningBallProjectile::Wander() {

@@ -1,6 +1,6 @@
 #include "weapons/magic/WandSpell.h"
 
-#include "core/Ground.h"
+#include "core/Layers.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/RandomSource.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -115,8 +115,7 @@ Routine FlameoSpell::SetFire() {
     LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !_projectilesPool) co_return;
     for (const Vector3 point : CirclePoints(player->TargetTransform().Position(), _radus, _flamesCount)) {
-        const RaycastHit ground = FindWall(point + Vector3::Up * 0.6f, point + Vector3::Down * 1.2f,
-                                           Layer::Mask(Layer::Default, Layer::Wall, Layer::GravyGunObject));
+        const RaycastHit ground = FindWall(point + Vector3::Up * 0.6f, point + Vector3::Down * 1.2f);
         if (ground)
             FireField::Lay(*_projectilesPool, _firePrefabRadius, ground.point + Vector3::Up * 0.05f, ground.normal);
     }
@@ -126,7 +125,7 @@ Routine FlameoSpell::SetFire() {
 
 void TornadosSpell::Shoot() {
     const Ray view = View();
-    const RaycastHit ground = FindWall(view.origin, view.origin + view.direction * _maxDistance, GroundLayers);
+    const RaycastHit ground = FindWall(view.origin, view.origin + view.direction * _maxDistance);
     if (!ground || ground.normal.y <= 0.5f || !_tornadoPrefab) return;
     if (!_fireTornado) {
         GameObject& made = Instantiate(*_tornadoPrefab, ground.point, Quaternion::Identity);
@@ -145,8 +144,9 @@ void TornadosSpell::Shoot() {
 void TornadosSpell::FixedTick() {
     if (!_fireTornado || !_fireTornado->TornadoController) return;
     const Ray view = View();
-    const RaycastHit hit = Physics().Raycast(view, _maxDistance, Layer::Mask(Layer::Default));
-    const Vector3 target = hit ? hit.point : view.origin + view.direction * _maxDistance;
+    const Vector3 farthest = view.origin + view.direction * _maxDistance;
+    const RaycastHit hit = FindWall(view.origin, farthest);
+    const Vector3 target = hit ? hit.point : farthest;
     TornadoController& controller = *_fireTornado->TornadoController;
     controller.MoveInDirection((target - controller.transform.Position()).Normalized());
 }

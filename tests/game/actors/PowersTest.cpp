@@ -177,6 +177,27 @@ TEST(SuperPower, HurtsAllPlayersBeforeItsActorOnceAStrike) {
     }
 }
 
+TEST(Beams, EndAtClosedDoorsOfPlayers) {
+    for (const auto type : {GameObjectType::Marla, GameObjectType::ToiletGmanUpgraded})
+        for (const bool hasDoor : {false, true}) {
+            SCOPED_TRACE(NameOf(type));
+            ActorWorld world;
+            if (hasDoor) {
+                GameObject& leaf = world.AddBox({0, 5, 3}, {30, 10, 0.2f});
+                leaf.SetLayer(Layer::GravyGunObject);
+                GameObject& wall = GameObject::Create("Wall");
+                wall.SetTag("Buildings");
+                leaf.GetTransform().SetParent(&wall.GetTransform());
+            }
+            CombatActorBase& hunter = world.Place(type, {0, 0, 6}, Enemies);
+            CombatActorBase& foe = world.Spawn(Person, {0, 0, 0}, Allias);
+            foe.isActive = true;
+            hunter.superPowers.front()->SwitchActive(true, &foe.transform);
+            world.RunSeconds(2);
+            EXPECT_EQ(foe.health->currentHp == foe.health->maxHP, hasDoor);
+        }
+}
+
 TEST(SuperPower, IsOneDevicesBusinessInARoom) {
     ActorRoom room(2);
     const int view = room.Spawn(1, Person, {0, 0, 0});
