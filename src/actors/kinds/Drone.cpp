@@ -17,6 +17,7 @@
 #include "online/session/TransferOwnershipManager.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
+#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -55,10 +56,6 @@ Vector3 Drone::PlayersViewPoint() const {
     return view ? view->Position() + view->Forward() * farFromPlayer : transform.Position();
 }
 
-static RaycastHit WallBetween(Vector3 from, Vector3 to) {
-    return Physics().Linecast(from, to, Layer::Mask(Layer::Default), Triggers::Ignore);
-}
-
 Vector3 Drone::GetPointNearPlayer() const {
     const Transform* eyes = PlayersView();
     const ViewController* view = ViewController::Instance();
@@ -67,8 +64,8 @@ Vector3 Drone::GetPointNearPlayer() const {
     const Vector3 place = PlayersViewPoint() + Vector3::Up * heightFromPlayer + aside;
     // In a building with the player it stays on this side of the walls.
     const Vector3 start = eyes ? eyes->Position() + Vector3::Up * 0.3f : place;
-    if (WallBetween(transform.Position(), start)) return place;
-    const RaycastHit wall = WallBetween(start, place);
+    if (FindWall(transform.Position(), start)) return place;
+    const RaycastHit wall = FindWall(start, place);
     return wall ? wall.point - (place - start).Normalized() * std::min(0.8f, wall.distance) : place;
 }
 
@@ -198,7 +195,7 @@ Routine Drone::Attack() {
         if (hunt != own) co_return;
         const float reach = AngleAndRadiusHandler ? AngleAndRadiusHandler->attackRadius : 5;
         if (currentTarget && !currentTarget->dead && Vector3::Distance(transform.Position(), aim) <= reach &&
-            !WallBetween(transform.Position(), aim))
+            !FindWall(transform.Position(), aim))
             continue;
         currentTarget = {};
         SetAfterAttackState();

@@ -424,13 +424,18 @@ TEST(Kinds, TheDroneTakesItsPlaceAndShootsWhoHuntsThePlayer) {
     EXPECT_FALSE(blast);
 }
 
-TEST(Kinds, TheDroneAlsoShootsInARoom) {
+TEST(Kinds, TheDroneAlsoShootsInAHouseOfPlayers) {
     ActorWorld world;
+    const auto build = [&](Vector3 center, Vector3 size) {
+        GameObject& wall = world.AddBox(center, size);
+        wall.SetLayer(Layer::GravyGunObject);
+        wall.SetTag("Buildings");
+    };
     for (const float side : {-1.0f, 1.0f}) {
-        world.AddBox({side * 6, 2, 0}, {1, 4, 13});
-        world.AddBox({0, 2, side * 6}, {13, 4, 1});
+        build({side * 6, 2, 0}, {1, 4, 13});
+        build({0, 2, side * 6}, {13, 4, 1});
     }
-    world.AddBox({0, 4.5f, 0}, {13, 1, 13});
+    build({0, 4.5f, 0}, {13, 1, 13});
     GameObject& player = GameObject::Create("Player");
     player.GetTransform().SetPosition({0, 1.5f, 0});
     GameObject::Create("View").AddComponent<ViewController>().currentTarget = player.GetTransform();
