@@ -21,6 +21,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
 #include "scene/PauseManager.h"
+#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -282,10 +283,6 @@ Routine AiController::ActivateLaser(Vector3 spawnPoint) {
 
 // --- Fighting ---
 
-bool AiController::WallCheck(Vector3 point) const {
-    return bool(Physics().Linecast(eye->Position(), point, Layer::Mask(Layer::Default), Triggers::Ignore));
-}
-
 Routine AiController::CheckTarget() {
     while (!dead) {
         inAttackArea.clear();
@@ -296,7 +293,8 @@ Routine AiController::CheckTarget() {
         const auto sees = [this](const Ref<Transform>& each) { return std::ranges::count(inAttackArea, each) > 0; };
         if (!attackTarget && !inAttackArea.empty()) {
             const Ref<Transform> seen = Random().Pick(inAttackArea);
-            if (!std::ranges::count(workedTargets, seen) && !WallCheck(seen->Position() + targetOffest)) {
+            if (!std::ranges::count(workedTargets, seen) &&
+                !FindWall(eye->Position(), seen->Position() + targetOffest)) {
                 attackTarget = seen;
                 StartRoutine(Attack());
             }

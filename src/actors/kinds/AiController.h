@@ -64,7 +64,6 @@ private:
     void PlaceAim(Vector3 point, float speed);
     void Hold(int weapon);
     Routine CheckTarget();
-    bool WallCheck(Vector3 point) const;
     float CalculateAngle(Vector3 point) const;  // degrees, seen from above
     Routine Attack();
     void Shoot();

@@ -1,12 +1,11 @@
 #include "economy/powers/SkinSquidSuperPower.h"
 
 #include "core/GameStatus.h"
-#include "core/Layers.h"
 #include "economy/powers/SquidDoll.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "player/LocalPlayer.h"
+#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -15,9 +14,7 @@ namespace game {
 static Vector3 Beside(const Transform& player) {
     const Vector3 eyes = Vector3::Up * 1.5f, way = player.Forward() * 2.6f + player.Right() * 1.6f;
     const Vector3 place = player.Position();
-    const auto wall =
-        Physics().Linecast(place + eyes, place + eyes + way, Layer::Mask(Layer::Default), Triggers::Ignore);
-    return wall ? place : place + way;
+    return FindWall(place + eyes, place + eyes + way) ? place : place + way;
 }
 
 void SkinSquidSuperPower::Begin() {

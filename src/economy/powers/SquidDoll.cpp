@@ -8,7 +8,6 @@
 #include "actors/powers/AngleAndRadiusHandler.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Authority.h"
-#include "core/Layers.h"
 #include "core/ModeRules.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
@@ -18,6 +17,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
 #include "online/session/NetPlayer.h"
+#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -122,7 +122,7 @@ bool SquidDoll::HasLost(Vector3 place) const {
     if (actor ? actor->dead : !player || !player->IsAlive() || player->IsAway()) return true;
     const Vector3 eyes = head ? head->Position() : transform.Position();
     return Vector3::Distance(transform.Position(), place) > AngleAndRadiusHandler->attackRadius ||
-           Physics().Linecast(eyes, place, Layer::Mask(Layer::Default), Triggers::Ignore);
+           FindWall(eyes, place);
 }
 
 Routine SquidDoll::Attack() {

@@ -330,6 +330,26 @@ TEST(Kinds, TheGunmanWhoPlaysByHimselfBuildsFightsAndComesBack) {
     EXPECT_LT(gunman.transform.Position().Length(), 3);
 }
 
+TEST(Kinds, TheGunmanDoesNotShootAtHousesOfPlayers) {
+    for (const bool hasWall : {false, true}) {
+        ActorWorld world;
+        if (hasWall) {
+            GameObject& wall = world.AddBox({0, 5, 4}, {78, 10, 0.3f});
+            wall.SetLayer(Layer::GravyGunObject);
+            wall.SetTag("Buildings");
+        }
+        Navigation().BuildNow();
+        Instantiate(*Resources().Load<GameObject>("Prefabs/Characters/AiGunman"));
+        GameObject& victim = GameObject::Create("Victim");
+        victim.GetTransform().SetPosition({0, 0, 8});
+        victim.SetLayer(Layer::Character);
+        victim.AddComponent<BoxCollider>().SetCenter({0, 1, 0});
+        const bool shoots = world.RunUntil(
+            [] { return std::ranges::any_of(FindComponents<Bullet>(), &Bullet::IsActiveAndEnabled); }, 5);
+        EXPECT_EQ(shoots, !hasWall);
+    }
+}
+
 TEST(Kinds, TheGunmanStandsOnSomeMapsAndInNoRoom) {
     std::vector<std::string> maps;
     {

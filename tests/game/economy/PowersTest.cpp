@@ -4,12 +4,14 @@
 #include "actors/CombatActorHealth.h"
 #include "catalogue/Catalogue.h"
 #include "economy/powers/SkinSonicSuperPower.h"
+#include "economy/powers/SkinSquidSuperPower.h"
 #include "economy/powers/SquidDoll.h"
 #include "economy/skins/LoadCharacterSkin.h"
 #include "economy/skins/PlayerSkinManager.h"
 #include "economy/skins/SkinsSelectionConfig.h"
 #include "engine/data/Resources.h"
 #include "engine/ui/Button.h"
+#include "game/actors/ActorWorld.h"
 #include "game/online/MatchRoom.h"
 #include "game/weapons/PlayerScene.h"
 #include "online/session/SkinsSyncManager.h"
@@ -142,6 +144,22 @@ TEST(SquidDoll, BurnsTheOthersAndGoesWithItsPlayer) {
     }
     room.RunSeconds(1);
     EXPECT_EQ(room.Dolls(0) + room.Dolls(2), 0u);
+}
+
+TEST(SquidDoll, BurnsNobodyBehindAWallOfPlayers) {
+    for (const bool hasWall : {false, true}) {
+        ActorWorld world;
+        if (hasWall) {
+            GameObject& wall = world.AddBox({0, 3, 3}, {30, 6, 0.3f});
+            wall.SetLayer(Layer::GravyGunObject);
+            wall.SetTag("Buildings");
+        }
+        CombatActorBase& foe = world.Spawn(Person, {0, 0, 8}, Enemies);
+        foe.isActive = true;
+        Instantiate(*Resources().Load<GameObject>(std::string("Network/") + SkinSquidSuperPower::DollName));
+        world.RunSeconds(2);
+        EXPECT_EQ(foe.health->currentHp == foe.health->maxHP, hasWall);
+    }
 }
 
 }  // namespace
