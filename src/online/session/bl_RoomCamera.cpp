@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
-#include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/input/Input.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "online/session/bl_GameInput.h"
+#include "world/MapBarrier.h"
 
 namespace game::TarnwickOnline {
 
@@ -42,8 +41,7 @@ void bl_RoomCamera::Fly() {
 void bl_RoomCamera::LookDownAt(Vector3 place) {
     const Vector3 middle = place + Vector3::Up;
     Vector3 eye = middle + Vector3(0, 2.5f, 0) - transform.Forward().WithY(0).Normalized() * 4;
-    if (const RaycastHit wall = Physics().Linecast(middle, eye, Layer::Mask(Layer::Default)))
-        eye = Vector3::Lerp(middle, wall.point, 0.9f);
+    if (const RaycastHit wall = FindWall(middle, eye)) eye = Vector3::Lerp(middle, wall.point, 0.9f);
     transform.SetPose(eye, Quaternion::LookRotation(middle - eye));
 }
 

@@ -57,6 +57,20 @@ TEST(Avatar, IsSeenWalkingJumpingAndChangingGuns) {
     EXPECT_GT(copy.transform.Position().y, 0.5f);
 }
 
+TEST(RoomCamera, StaysBelowRoofsOfPlayersWhileItShowsADeadOne) {
+    TestWorld world;
+    GameObject& eyes = GameObject::Create("RoomCamera");
+    eyes.AddComponent<Camera>();
+    auto& camera = eyes.AddComponent<bl_RoomCamera>();
+    GameObject& roof = GameObject::Create("Roof");
+    roof.SetLayer(Layer::GravyGunObject);
+    roof.SetTag("Buildings");
+    roof.GetTransform().SetPosition({0, 3, 0});
+    roof.AddComponent<BoxCollider>().SetSize({20, 0.2f, 20});
+    camera.LookDownAt({});
+    EXPECT_LT(camera.transform.Position().y, 2.9f);
+}
+
 TEST(Avatar, HasOneBodyAtATimeAndIsGoneWithHisPlayer) {
     MatchRoom room(3);
     for (int player : {0, 1, 2}) {
