@@ -1,5 +1,8 @@
 #include "vehicles/control/CameraControllerBase.h"
 
+#include <algorithm>
+
+#include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/RandomSource.h"
@@ -9,6 +12,7 @@
 #include "vehicles/control/UserInput.h"
 #include "vehicles/kit/Car.h"
 #include "vehicles/kit/Trailer.h"
+#include "world/BuildingComponent.h"
 
 namespace game::Trundor {
 
@@ -160,16 +164,24 @@ Vector3 CameraControllerBase::TargetPoint() {
     return _TargetPoint;
 }
 
+// Of all movable things, only parts of buildings hide the vehicle. Others may be its load, and parts that are glued to
+// a vehicle can't be grabbed any more.
+static bool HidesVehicle(const RaycastHit& hit) {
+    const auto* part = hit.collider->GetComponentInParent<BuildingComponent>();
+    return hit.collider->Layer() != Layer::GravyGunObject || (part && part->interactableGravyObject);
+}
+
 bool CameraControllerBase::CheckObstacles() {
-    const Vector3 way = CameraViewTransform->Position() - transform.Position();
-    const RaycastHit wall = way == Vector3::Zero ? RaycastHit()
-                                                 : Physics().Raycast({transform.Position(), way.Normalized()},
-                                                                     RayDistance, ObstacleMask, Triggers::Ignore);
-    if (wall)
-        CameraViewTransform->SetPosition(Vector3::MoveTowards(wall.point, transform.Position(), DistanceToObstacle));
+    const Vector3 here = transform.Position(), way = CameraViewTransform->Position() - here;
+    std::vector<RaycastHit> hits;
+    if (way != Vector3::Zero)
+        hits = Physics().RaycastAll({here, way.Normalized()}, RayDistance, ObstacleMask, Triggers::Ignore);
+    const auto wall = std::ranges::find_if(hits, HidesVehicle);
+    if (wall != hits.end())
+        CameraViewTransform->SetPosition(Vector3::MoveTowards(wall->point, here, DistanceToObstacle));
     else
         CameraViewTransform->SetLocalPosition(LocalCameraPos);
-    return bool(wall);
+    return wall != hits.end();
 }
 
 float CameraControllerBase::VehicleSpeed() const { return Vehicle ? Vehicle->CurrentSpeed : 0; }

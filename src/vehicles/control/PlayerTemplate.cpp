@@ -46,7 +46,7 @@ void SetUpCamera(CameraControllerBase& made, Transform& rig) {
     wind.loop = true;
     wind.playOnWake = false;
     made.SpeedWindSource = wind;
-    made.ObstacleMask = Layer::Mask(Layer::Default);
+    made.ObstacleMask = Layer::Mask(Layer::Default, Layer::GravyGunObject);
     made.DistanceToObstacle = 0.3f;
     made.HorizontalRotation = yaw;
     made.VerticalRotation = pitch;

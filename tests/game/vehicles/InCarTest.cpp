@@ -122,7 +122,7 @@ TEST(InCar, TheDriverLooksRoundWithTheMouseAndThroughNoWall) {
     Input().Press(Key::Space);
     screen.RunRealSeconds(4);
     const float wall = car.Position().z - 5;
-    screen.AddWall({car.Position().x, 2, wall}, {20, 6, 0.2f});
+    GameObject& ofMap = screen.AddWall({car.Position().x, 2, wall}, {20, 6, 0.2f});
     screen.RunRealSeconds(0.5);
     const Vector3 view = eyes.Position();
     EXPECT_GT(view.z, wall);
@@ -130,6 +130,13 @@ TEST(InCar, TheDriverLooksRoundWithTheMouseAndThroughNoWall) {
         screen.RunFrames(1, 1.0 / 144);
         EXPECT_LT(Vector3::Distance(eyes.Position(), view), 0.05f) << "the view shakes";
     }
+
+    Destroy(ofMap);
+    screen.RunRealSeconds(0.5);
+    EXPECT_LT(eyes.Position().z, wall);
+    TestTrack::Spawn(GameObjectType::BaseWall, {car.Position().x, 0, wall});
+    screen.RunRealSeconds(0.5);
+    EXPECT_GT(eyes.Position().z, wall) << "players have built it";
 }
 
 // A computer driver keeps the wheel when the player gets into his car.
