@@ -48,7 +48,7 @@ void EvilVehicleBrain::Update() {
     // Looks again each time the car has moved by a part of the box, so that nothing slips through.
     const float speed = RB->Velocity().Length();
     if (Time().Now() < nextLook || speed <= 2 || RB->IsInHeap()) return;
-    nextLook = Time().Now() + std::clamp(0.4f * checkBoxSize / speed, 0.04f, 0.2f);
+    nextLook = Time().Now() + std::clamp(0.4f * checkBoxSize / speed, 0.02f, 0.2f);
     if (!IsCarried()) KnockOver();
 }
 
@@ -182,6 +182,9 @@ void EvilVehicleBrain::KnockOver() {
             const std::string& tag = thing->Tag();  // doors of vehicles have none of their own
             if (tag == "Buildings" || tag == "Vehicles" || tag == "Car" || tag == "Traps") continue;
             if (thing->combatActor && thing->combatActor->posses) continue;
+            constexpr float lowestDeck = 0.5f;  // metres
+            const bool isAboard = transform.InverseTransformPoint(thing->transform.Position()).y > lowestDeck;
+            if (tempBlock && isAboard) continue;  // tanks carry loads up to their front
             // People who walk against a parked car push it away from them.
             if (Vector3::Dot(RB->Velocity(), thing->transform.Position() - transform.Position()) < 0) continue;
             if (std::ranges::count(struckThings, Ref<InteractableGravyObject>(thing))) continue;

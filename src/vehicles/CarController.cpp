@@ -43,7 +43,7 @@ void CarController::Wake() {
         if (!part) part = Ref<T>(GetComponentInChildren<T>(true));
     };
     if (!Seats) Seats = Ref<TarnwickOnline::VehicleSeats>(GetComponent<TarnwickOnline::VehicleSeats>());
-    evilVehicleBrain = Ref<EvilVehicleBrain>(GetComponent<EvilVehicleBrain>());
+    if (auto* brain = GetComponent<EvilVehicleBrain>(); brain && !brain->tempBlock) evilVehicleBrain = brain;
     find(Turret);
     find(PassengerActivator);
     WakeNamePlate();

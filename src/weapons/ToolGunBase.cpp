@@ -271,7 +271,8 @@ void ToolGunBase::Levitate(const RaycastHit& hit, Vector3 eyes) const {
 
 void ToolGunBase::MakeEvil(const RaycastHit& hit) const {
     auto* brain = hit.Object().GetTransform().GetComponentInParent<EvilVehicleBrain>(true);
-    if (brain && !brain->tempBlock)
+    if (brain && brain->tempBlock) return Show("Try another object");
+    if (brain)
         CustomGameplayTools::InvokeActionForAllGameTypes(&EvilVehicleBrain::MakeEvil, brain, {},
                                                          Target::All.LatestOnly());
 }

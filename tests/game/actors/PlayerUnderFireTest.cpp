@@ -19,11 +19,17 @@ TEST(Cars, KnockOverWhomTheyDriveIntoAndNobodyWhoMovesThem) {
     struct Case {
         float way;
         bool pulls, falls;
+        GameObjectType type = GameObjectType::WhiteCar;
+        float distance = 2.7f;  // metres
     };
-    for (const Case& each : {Case{1, false, true}, {-1, false, false}, {1, true, false}}) {
+    for (const Case& each : {Case{1, false, true},
+                             {-1, false, false},
+                             {1, true, false},
+                             {1, false, true, GameObjectType::T72, 4.2f},
+                             {1, false, true, GameObjectType::Motorbike, 2}}) {
         BuilderScene scene;
-        InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0.3f, 20});
-        InteractableGravyObject& person = scene.Put(GameObjectType::CameraMan, {0, 0.1f, 22.7f});
+        InteractableGravyObject& car = scene.Put(each.type, {0, 0.3f, 20});
+        InteractableGravyObject& person = scene.Put(GameObjectType::CameraMan, {0, 0.1f, 20 + each.distance});
         if (each.pulls) {
             auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
             rope.SetStartPoint({person.transform, person.transform.Position()});
@@ -33,7 +39,7 @@ TEST(Cars, KnockOverWhomTheyDriveIntoAndNobodyWhoMovesThem) {
             car.rb->SetVelocity({0, 0, 5 * each.way});
             scene.RunFrames(1);
         }
-        EXPECT_EQ(person.qelRagdoll->IsRagdolled(), each.falls) << each.way << each.pulls;
+        EXPECT_EQ(person.qelRagdoll->IsRagdolled(), each.falls) << NameOf(each.type) << each.way << each.pulls;
     }
 }
 
