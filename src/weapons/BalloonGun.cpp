@@ -20,18 +20,22 @@ namespace game {
 
 void BalloonGun::Fire(float) {
     if (soundFire) soundFire->PlayOneShot(soundFire->clip);
-    RaycastHit hit;
-    if (!TryGetHit(hit)) return LoggerHelper::Log("No target within 40 units");
+    const RaycastHit hit =
+        playerCamera ? FindTarget({playerCamera->Position(), playerCamera->Forward()}) : RaycastHit{};
+    if (!hit) return LoggerHelper::Log("No target within 40 units");
     auto* screen = MessageOnTheScreen::Instance();
     if (!SetUpBallon(hit.collider->transform, hit.point) && screen) screen->ShowMesage("Try another object");
 }
 
-bool BalloonGun::TryGetHit(RaycastHit& hit) const {
-    if (!playerCamera) return false;
-    const Ray view{playerCamera->Position(), playerCamera->Forward()};
-    hit = Physics().SphereCast(view, 0.5f, 40, Layer::Mask(Layer::Ragdoll), Triggers::Ignore);
-    if (!hit) hit = Physics().Raycast(view, 40, layerMask, Triggers::Ignore);
-    return bool(hit);
+RaycastHit BalloonGun::FindTarget(const Ray& view) {
+    constexpr float range = 40, behind = 1;  // metres
+    const RaycastHit seen =
+        Physics().Raycast(view, range, Layer::Mask(Layer::Default) | Layer::Bodies, Triggers::Ignore);
+    // Limbs carry the actor with them. The collider around a standing actor would stay behind.
+    const RaycastHit limb = Physics().SphereCast(view, 0.5f, range, Layer::Mask(Layer::Ragdoll), Triggers::Ignore);
+    const bool isHidden = limb && seen && limb.distance > seen.distance + behind &&
+                          !limb.collider->transform.IsChildOf(seen.Object().GetTransform());
+    return limb && !isHidden ? limb : seen;
 }
 
 namespace {
@@ -109,7 +113,6 @@ using Ombrevo::Kestrune::WeaponType;
 
 const WeaponMaker balloonGun(WeaponType::BaloonGun, [](GameObject& object) -> WeaponMaker::Weapon& {
     auto& gun = object.AddComponent<BalloonGun>();
-    gun.layerMask = Layer::Mask(Layer::Default) | Layer::Bodies;
     gun.soundFire = object.AddComponent<AudioSource>([](AudioSource& sound) {
         sound.playOnWake = false;
         sound.clip = MakeSound("whoosh", 15);

@@ -9,10 +9,10 @@ class Balloon;
 // Ties a balloon to the character or loose thing that the player looks at, up to 40 m away.
 class BalloonGun : public Ombrevo::Kestrune::Weapon {
 public:
-    uint32_t layerMask = 0;
-
     void Fire(float spreadMultiplier = 1) override;
-    bool TryGetHit(RaycastHit& hit) const;
+
+    // Returns what a balloon is tied to when the player looks this way. Limbs near the crosshair count, too.
+    static RaycastHit FindTarget(const Ray& view);
 
     // Ties a balloon at `point` to the thing that `part` belongs to. Unless `localPosition` is zero, the knot moves to
     // that place in the space of the body that it is tied to. `immediately` is for saved balloons, which pull at once.

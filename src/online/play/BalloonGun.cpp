@@ -1,13 +1,11 @@
 #include "online/play/BalloonGun.h"
 
 #include "catalogue/InteractableGravyObject.h"
-#include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "player/CrosshairController.h"
 #include "player/MessageOnTheScreen.h"
 #include "weapons/BalloonGun.h"
@@ -20,11 +18,7 @@ void BalloonGun::OnFireDown() {
     if (Time().RealNow() < _lastShootTime + pause || Time().Now() < nextShot) return;
     nextShot = Time().Now() + 0.3;
     if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
-    // Looks for limbs first, as they carry the actor with them. The collider around a standing actor would stay behind.
-    RaycastHit hit = Physics().SphereCast(View(), 0.5f, 40, Layer::Mask(Layer::Ragdoll), Triggers::Ignore);
-    if (!hit)
-        hit = Physics().Raycast(View(), 40, Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject),
-                                Triggers::Ignore);
+    const RaycastHit hit = game::BalloonGun::FindTarget(View());
     if (!hit) return;
     ShowShot(GunType::BalloonGun, hit.point);
     const auto* bearer = hit.body ? hit.collider->GetComponentInParent<IActorBody>() : nullptr;

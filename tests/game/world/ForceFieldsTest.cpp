@@ -159,6 +159,24 @@ TEST(Balloons, AreNotTiedToWhatTakesNone) {
     EXPECT_FALSE(bomb.GetComponent<Bomb>()->rotateOnFall);
 }
 
+TEST(Balloons, AreTiedToWhatThePlayerLooksAtAndNotToPeopleBehindIt) {
+    BuilderScene scene;
+    const Vector3 place = scene.player.transform.Position();
+    InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, place + Vector3(0, 0, 12));
+    Ombrevo::Kestrune::Weapon& gun = scene.Take(Ombrevo::Kestrune::WeaponType::BaloonGun);
+    scene.LookAt(man.transform.Position() + Vector3(0.6f, 1, 0));
+    gun.Fire(1);
+    EXPECT_EQ(man.baloons.size(), 1u) << "the aim is only a little beside him";
+    InteractableGravyObject& barrel = scene.Put(GameObjectType::Barrel, place + Vector3(0, 0, 5));
+    scene.LookAt(barrel.transform.Position() + Vector3::Up * 0.5f);
+    gun.Fire(1);
+    EXPECT_EQ(barrel.baloons.size(), 1u);
+    scene.AddWall(place + Vector3(0, 1, 8), {4, 6, 0.2f});
+    scene.LookAt(place + Vector3(0, 1.7f, 8));
+    gun.Fire(1);
+    EXPECT_EQ(man.baloons.size(), 1u);
+}
+
 TEST(BlackHole, SwallowsWhatComesNearAndLetsTheRestGo) {
     BuilderScene scene;
     const Vector3 place(0, 0, 40);
