@@ -65,10 +65,8 @@ void ToolGun::Fire(float) {
 }
 
 void ToolGun::Rocket(const RaycastHit& hit, const CombatActorBase* actor) const {
-    RaycastHit nearer;
-    if (!TryGetHit(nearer, _stickyRocketLayerMask, true)) nearer = hit;
     const bool worm = actor && actor->GetComponent<WormAnimation>();
-    Stick(nearer, worm ? actor->GetComponent<Body>() : nearer.body.Get());
+    Stick(hit, worm ? actor->GetComponent<Body>() : hit.body.Get());
 }
 
 // Makes lava, or lets it rise, if the shot hits ground that is flat enough to stand on.
@@ -144,7 +142,6 @@ const WeaponMaker toolGun(Ombrevo::Kestrune::WeaponType::ToolGun, [](GameObject&
     auto& gun = object.AddComponent<ToolGun>();
     gun.layerMask = gun._levitationLayerMask =
         Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll);
-    gun._stickyRocketLayerMask = Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Ragdoll);
     gun._blackHoleLayerMask = Layer::Mask(Layer::Default);
     gun.lavaPrefab = Resources().Load<GameObject>("Prefabs/Tools/Lava");
     gun.BuildParts(object);

@@ -976,6 +976,18 @@ TEST(StickyRockets, LetGoOfWhatIsWeldedToABarrelThatExplodesInFlight) {
     EXPECT_TRUE(fridge.rb->UsesGravity());
 }
 
+TEST(StickyRockets, StickToTheWallAndNotToWhatIsBehindIt) {
+    ToolScene scene;
+    const Vector3 place = scene.player.transform.Position();
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, place + Vector3(0, 0.3f, 12));
+    scene.AddWall(place + Vector3(0, 1, 6), {6, 6, 0.2f});
+    scene.Use(Syringe::StickyRocket, car, 1);
+    EXPECT_TRUE(car.stickyRockets.empty());
+    const auto* rocket = FindComponent<StickyRocket>();
+    ASSERT_TRUE(rocket);
+    EXPECT_NEAR(rocket->transform.Position().z, place.z + 5.9f, 0.1f);
+}
+
 TEST(StickyRockets, AreStartedFromCloseBy) {
     ToolScene scene;
     SetUpCollisionLayers();
