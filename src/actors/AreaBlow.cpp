@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/physics/Collider.h"
@@ -25,7 +26,8 @@ std::vector<CombatActorHealth*> ActorsAround(const Transform& place, float reach
 void KnockAway(Component& actor, Vector3 from, float force) {
     auto* object = actor.GetComponentInParent<InteractableGravyObject>(true);
     if (!object) return;
-    const Vector3 way = actor.transform.Position() - from;
+    const CombatActorBase* struck = object->combatActor.Get();
+    const Vector3 way = (struck ? struck->BodyPosition() : actor.transform.Position()) - from;
     object->Push((way.Length() > 0.00001f ? way.Normalized() : Vector3::Zero).WithY(0.5f), force);
 }
 

@@ -142,8 +142,7 @@ Task<> CombatActorBase::Transformation(Alchemy alchemy) {
     GameObjectManager* registry = GameObjectManager::Instance();
     if (!oneTime && registry && IsMine()) {
         oneTime = true;
-        const Vector3 body = (signs ? *signs : transform).Position();
-        const Vector3 place = Navigation().Nearest(body, 3).value_or(body);
+        const Vector3 place = Navigation().Nearest(BodyPosition(), 3).value_or(BodyPosition());
         const Ref<GameObject> original(co_await registry->ConvertEnumToPrefab(*form));
         if (!original) {
             oneTime = false;

@@ -118,6 +118,8 @@ public:
     RoutineHandle StartCoroutine(Routine routine) override { return StartRoutine(std::move(routine)); }
     void StopCoroutine(const RoutineHandle& routine) override { StopRoutine(routine); }
     Transform& TargetTransform() override { return transform; }
+    // The place of the limbs while the actor lies. Its object stays where it fell until it gets up.
+    Vector3 BodyPosition() const { return (signs ? *signs : transform).Position(); }
     float Size() const override { return currentSize; }
     game::GameObjectType GameObjectType() const override { return gameObjectType; }
     QelRagdoll* Ragdoll() const;                 // null if the actor has none

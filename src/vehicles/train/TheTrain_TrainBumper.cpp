@@ -34,7 +34,7 @@ void TheTrain_TrainBumper::Knock(CombatActorBase& actor) {
     if (!body || std::ranges::count(_kickedActors, Ref<CombatActorBase>(actor))) return;
     StartRoutine(Forget(Ref<CombatActorBase>(actor)));
     if (actor.health) actor.health->TakeHit({.amount = knocked, .by = *this, .countedBy = Hit::Device::Victim});
-    const Vector3 away = (actor.transform.Position() - transform.Position()).Normalized();
+    const Vector3 away = (actor.BodyPosition() - transform.Position()).Normalized();
     body->Push(away + Vector3::Up * 0.2f, TheTrain_Train::Instance()->_mobsKickForce);
 }
 

@@ -2,6 +2,7 @@
 
 #include "actors/ActorActiveSound.h"
 #include "actors/ActorAnimator.h"
+#include "actors/AreaBlow.h"
 #include "actors/SeenBounds.h"
 #include "catalogue/BonesAdjustmentSet.h"
 #include "catalogue/InteractableGravyObject.h"
@@ -250,6 +251,10 @@ TEST(Bodies, WhoWasKnockedOverIsWhereHeLies) {
     ASSERT_GT(Vector3::Distance(stood, lies), 2);
     EXPECT_FALSE(feels(stood));
     EXPECT_TRUE(feels(lies));
+    // A blow throws the body away from whoever strikes it.
+    KnockAway(*person.health, lies - Vector3::Forward, 300);
+    world.RunSeconds(0.5);
+    EXPECT_GT(person.Ragdoll()->root->Position().z, lies.z + 1);
     // Other tools take hold of the actor and let go. The part of it that is left where it stood does not fall through
     // the ground.
     thing.Grab(false);
