@@ -15,7 +15,12 @@ void Blast(Vector3 center, float radius, float force, float lift) {
         Body* body = force != 0 && reached->Tag() != "Player" ? reached->GetBody() : nullptr;
         if (!body || std::ranges::find(pushed, body) != pushed.end()) continue;
         pushed.push_back(body);
-        body->AddExplosionForce(force, center, radius, lift);
+        constexpr float usualStep = 0.02f, fastest = 15;  // seconds; metres a second
+        const Vector3 before = body->Velocity();
+        body->AddExplosionForce(force * usualStep, center, radius, lift, ForceMode::Impulse);
+        // A light thing would fly out of sight.
+        if (const Vector3 gained = body->Velocity() - before; gained.Length() > fastest)
+            body->SetVelocity(before + gained.Normalized() * fastest);
     }
     Shockwave wave;
     wave.center = center;

@@ -16,6 +16,7 @@
 #include "vehicles/CarController.h"
 #include "weapons/PlayerKick.h"
 #include "weapons/ToiletBullet.h"
+#include "weapons/legacy/Blast.h"
 #include "world/Mine.h"
 #include "world/Spikes.h"
 
@@ -93,6 +94,10 @@ TEST(Pushes, LeaveLightThingsInSight) {
         {"car", FireworkRocket_01, 25,
          [](auto& scene, auto&) {
              scene.Put(WhiteCar, {0, 0, 6}).rb->SetVelocity({0, 0, 12});
+         }},
+        {"barrel", SoftDrink, 30,
+         [](auto&, auto&) {
+             Ombrevo::Kestrune::Legacy::Blast({0, 0.2f, 10}, 7, 7500);
          }},
         {"thrown person", SoftDrink, 30,
          [](auto& scene, auto&) {
