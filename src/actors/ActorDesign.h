@@ -47,7 +47,7 @@ struct ActorDesign {
     Ref<Renderer> meshRenderer;
     Ref<GameObject> visual;    // the parent of everything visible
     Ref<Transform> ropePoint;  // ropes hold the actor here, and beams aim here
-    Ref<Transform> signs;      // parent of flames and other effects; goes along with the limbs of an actor that lies
+    Ref<Transform> signs;      // parent of flames, cries and other effects; goes along with the limbs while it lies
     std::vector<Ref<Animator>> armsAnimators, platformsAnimators, bodiesAnimators;  // animators of further parts
     std::vector<Ref<GameObject>> deactivateOnDie;  // hidden while the actor is dead or frozen
 

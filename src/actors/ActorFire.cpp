@@ -142,7 +142,7 @@ void ActorFire::EnableFireSound() {
     if (!fireSound) {
         const GameObject* original = Resources().Load<GameObject>("Prefabs/Characters/FireSound");
         if (!original) return;
-        GameObject& copy = Instantiate(*original, &_actor.transform);
+        GameObject& copy = Instantiate(*original, _actor.signs ? _actor.signs.Get() : &_actor.transform);
         copy.GetTransform().SetLocalPosition({});
         fireSound = copy.GetComponent<AudioSource>();
     }

@@ -196,9 +196,11 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     // Giants do more damage and strike less often.
     actor.damage = std::round(strength.damage * size);
     actor.timeBetweenAttack = Math::Clamp(std::sqrt(size), 0.8f, 2);
+    GameObject& signs = root.AddChild("Signs");
+    actor.signs = signs.GetTransform();
     auto& health = root.AddComponent<CombatActorHealth>();
     health.maxHP = row.health > 0 ? row.health : std::round(strength.health * size);
-    health.damageSound = AddSound(root, "DamageSound", "hit", unsigned(type));
+    health.damageSound = AddSound(signs, "DamageSound", "hit", unsigned(type));
 
     root.AddComponent<TarnwickOnline::bl_NamePlateDrawer>().height = height + 0.3f;
 
@@ -209,14 +211,13 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
         body->SetFrozenAxes(Freeze::Rotation);
     }
     actor.ropePoint = FindRopePoint(root, height, person);
-    actor.signs = root.AddChild("Signs").GetTransform();
-    AddFire(actor, height, actor.signs.Get());
+    AddFire(actor, height, &signs.GetTransform());
     if (Transform* looks = root.GetTransform().Find("Body")) actor.visual = looks->gameObject;
-    GameObject& puff = actor.signs->gameObject.AddChild("Puff");
+    GameObject& puff = signs.AddChild("Puff");
     BuildEffect("dust", puff);
     puff.SetActive(false);
     actor.bloodFx = puff;
-    actor.dieSound = AddSound(root, "DieSound", height > 3 ? "squeak.big" : "squeak", unsigned(type));
+    actor.dieSound = AddSound(signs, "DieSound", height > 3 ? "squeak.big" : "squeak", unsigned(type));
     actor.fightSoundsManager = AddSounds(root, "FightSounds", "whoosh");
     actor.walkSounds = AddSounds(root, "WalkSounds", "step.grass");
     AddSigns(actor, health, height, row.archetype == "creature");

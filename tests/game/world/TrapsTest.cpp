@@ -7,6 +7,7 @@
 #include "actors/CombatActorHealth.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
@@ -74,6 +75,16 @@ TEST(Kick, PushesAlliesWithoutLimbsButNoThings) {
         scene.RunRealSeconds(1);
         EXPECT_EQ(Vector3::Distance(thing.transform.Position(), from) > 1, isPushed) << NameOf(type);
     }
+}
+
+TEST(Pushes, TakeTheCryOfAPersonAlong) {
+    BuilderScene scene;
+    InteractableGravyObject& person = scene.Put(GameObjectType::CameraMan, {0, 0.05f, 12});
+    person.Push(Vector3::Forward, 600);
+    scene.RunSeconds(1);
+    EXPECT_GT(Vector3::Distance(person.transform.Position(), person.rootBone->Position()), 5);
+    for (const Ref<AudioSource>& cry : {person.combatActor->dieSound, person.combatActor->health->damageSound})
+        EXPECT_LT(Vector3::Distance(cry->transform.Position(), person.rootBone->Position()), 1) << cry->Name();
 }
 
 TEST(Pushes, LeaveLightThingsInSight) {
