@@ -40,10 +40,17 @@ void CombatActorBase::StopFighting() {
     ActorNavMeshAgent->EnableAgent();
 }
 
+// Metres above its feet up to which an actor strikes, and is struck, as if it stood there: as much as it is taller than
+// a person.
+static float Rise(const CombatActorBase* actor) { return actor ? std::max(actor->currentHeight - 2, 0.0f) : 0; }
+
 bool CombatActorBase::CanReachCurrentTarget() {
     if (!currentTarget) return false;
-    const float distance = Vector3::Distance(transform.Position(), currentTarget->Position());
-    if (const auto* other = currentTarget->GetComponentInParent<CombatActorBase>()) {
+    const auto* other = currentTarget->GetComponentInParent<CombatActorBase>();
+    Vector3 way = currentTarget->Position() - transform.Position();
+    way.y = std::max(std::abs(way.y) - Rise(way.y > 0 ? this : other), 0.0f);
+    const float distance = way.Length();
+    if (other) {
         return distance <= currentSize + other->currentSize + 1.5f || distance <= girth + other->girth + 0.5f ||
                (typeOfActor == TypeOfActor::Vorlims && distance <= currentHeight * 1.5f);
     }
@@ -61,7 +68,9 @@ bool CombatActorBase::SeesWall() const {
     const auto isBarred = [&](float height) {  // metres above the actor's feet
         return bool(FindWall(transform.Position() + Vector3::Up * height, currentTarget->Position() + Vector3::Up));
     };
-    return isBarred(1) && isBarred(currentHeight / 2);  // giants reach over fences
+    // Giants reach over fences and onto roofs.
+    const float above = std::clamp(currentTarget->Position().y - transform.Position().y, 0.0f, Rise(this));
+    return isBarred(1) && isBarred(std::max(currentHeight / 2, above));
 }
 
 bool CombatActorBase::WallCheck() {

@@ -168,6 +168,19 @@ TEST(Fights, GiantsReachOverAFenceAndPeopleDoNot) {
     }
 }
 
+TEST(Fights, GiantsStrikeFoesOnRoofsThatTheyOverlookAndPeopleDoNot) {
+    for (const auto& [type, reaches] : {std::pair(Person, false), {GameObjectType::TitanUltimateTvMecha, true}}) {
+        ActorWorld world;
+        world.AddBox({0, 2.5f, 0}, {2, 5, 2});
+        CombatActorBase& hunter = world.Place(type, {0, 0, 10}, Enemies);
+        CombatActorBase& prey = world.Place(Person, {0, 5, 0}, Allias);
+        prey.health->currentHp = 1e6f;
+        hunter.superPowers.clear();
+        hunter.Activate();
+        EXPECT_EQ(world.RunUntil([&] { return prey.health->currentHp < 1e6f; }, 12), reaches) << NameOf(type);
+    }
+}
+
 // The doors and crates of a map have no tag by which actors could know them.
 TEST(Fights, TheDoorsAndCratesOfAMapBarBlowsAndNotTheWay) {
     for (const bool door : {true, false}) {
