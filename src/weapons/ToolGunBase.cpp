@@ -128,8 +128,8 @@ void ToolGunBase::Treat(CombatActorBase& actor) {
             if (!sizesCount) tell(&CombatActorBase::ChangeScale, {false});
             return;
         case Syringe::MaxScale:
-            if (!sizesCount && GameObjectManager::CheckMaxHeightHere(actor.transform.Position()) >
-                                   1.1f * actor.size.CalculateHeightDistance())
+            if (!sizesCount &&
+                GameObjectManager::CheckMaxHeightHere(actor.transform.Position()) > 1.1f * actor.currentHeight)
                 tell(&CombatActorBase::ChangeScale, {true});
             return;
         case Syringe::X5:

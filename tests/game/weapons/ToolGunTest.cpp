@@ -96,6 +96,19 @@ TEST(ToolGun, TheDeadStandUpAndStayAliveWhenTheGunIsPutAway) {
     EXPECT_TRUE(scene.RunUntil([&] { return !actor.dead && actor.health->currentHp > 0; }, 8));
 }
 
+TEST(ToolGun, MakesNobodyTallerThanTheRoomNotEvenTheDead) {
+    for (const bool dead : {false, true}) {
+        ToolScene scene;
+        scene.AddWall({0, 3.1f, 5}, {8, 0.2f, 8});
+        CombatActorBase& actor = scene.PutActor(GameObjectType::CameraMan, {0, 0, 5});
+        if (dead) actor.Die();
+        scene.RunSeconds(2);
+        for (int i = 0; i < 12; ++i) scene.Use(Syringe::MaxScale, *actor.ropePoint, 0);
+        EXPECT_GT(actor.currentHeight, 2.4f) << dead;
+        EXPECT_LT(actor.currentHeight, 3) << dead;
+    }
+}
+
 TEST(ToolGun, RemovesOnlyWhatDoesNotBelongToTheMap) {
     ToolScene scene;
     const Ref<InteractableGravyObject> fridge(scene.Put(GameObjectType::Fridge, {0, 0, 5}));
