@@ -8,6 +8,7 @@
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
+#include "core/UsualFrame.h"
 #include "engine/base/Clock.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/LocalPlayer.h"
@@ -36,7 +37,8 @@ static bool MayRise(const InteractableGravyObject& object) {
 void RootBoneRagdoll::StayDown() {
     constexpr float slow = 0.05f;  // metres a second; a body that rests must not be changed, as that would wake it
     if (MayRise(*interactableGravyObject)) return;
-    if (const Vector3 velocity = rb->Velocity(); velocity.y > slow) rb->SetVelocity(velocity.WithY(0));
+    const float left = 1 - Time().PhysicsStep() / UsualPhysicsStep;  // part of the speed that this step leaves
+    if (const Vector3 velocity = rb->Velocity(); velocity.y > slow) rb->SetVelocity(velocity.WithY(velocity.y * left));
 }
 
 void RootBoneRagdoll::PhysicsStep() {

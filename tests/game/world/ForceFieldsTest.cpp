@@ -57,6 +57,20 @@ TEST(Balloons, StayAboveACarThatRollsWhileTheyAreTiedToIt) {
         EXPECT_LT(Vector3::Distance(balloon->transform.Position(), balloon->balloonRb->Position()), 6);
 }
 
+TEST(Balloons, LiftAPersonAsFastInSlowMotion) {
+    float height[2];  // at the usual speed, in slow motion
+    for (const bool slow : {false, true}) {
+        BuilderScene scene;
+        InteractableGravyObject& person = scene.Put(GameObjectType::CameraMan, {0, 0, 10});
+        Tie(person, 3);
+        if (slow) FindComponent<SlowMoButton>(true)->SlowMo();
+        scene.RunRealSeconds(slow ? 25 : 2.5);
+        height[slow] = person.rootBone->Position().y;
+    }
+    EXPECT_GT(height[false], 1.5f);
+    EXPECT_NEAR(height[true], height[false], 0.7f);
+}
+
 TEST(Balloons, LiftAPersonAndACarUntilTheyAreShotAway) {
     BuilderScene scene;
     struct Case {
