@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/UsualFrame.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "online/session/bl_PlayerReferences.h"
@@ -51,7 +52,7 @@ void bl_WeaponBob::Swing() {
     const auto shaped = [](float wave, const Curve& curve) { return 2 * Math::Clamp01(curve((wave + 1) / 2)) - 1; };
     waveslice = shaped(std::sin(2 * timer), settings.pitchCurve);
     waveslice2 = shaped(std::sin(timer), settings.rollCurve);
-    timer += bobbingSpeed;
+    timer += bobbingSpeed * (Time().Delta() / UsualPhysicsStep);
     if (timer > 2 * Pi) timer -= 2 * Pi;
 
     const float time = Time().Delta(), reach = Intensitity * BobbingAmount;

@@ -21,6 +21,7 @@
 #include "online/session/bl_PlayerReferences.h"
 #include "online/session/bl_RealtimeNetwork.h"
 #include "online/session/bl_Recoil.h"
+#include "online/session/bl_WeaponBob.h"
 #include "online/session/hud/bl_InputInteractionIndicator.h"
 #include "online/session/hud/bl_ScopeUI.h"
 #include "player/CrosshairController.h"
@@ -478,6 +479,28 @@ TEST(GunsOfRoom, AStrangerCanOnlySayWhatAGunDoes) {
         EXPECT_FALSE(FindComponent<bl_GunPickUp>());
     }
     EXPECT_TRUE(room.Own(0).Weapons->HasAWeaponActive());
+}
+
+TEST(Guns, SwingWithThePlayersStepsAlsoInSlowMotion) {
+    int turns[2] = {};  // at the usual speed, in slow motion
+    for (const bool slow : {false, true}) {
+        MatchRoom room(1);
+        room.RunSeconds(1);
+        auto as = room.As(0);
+        const Transform& hands = FindComponent<bl_WeaponBob>()->transform;
+        Time().SetScale(slow ? 0.1f : 1);
+        Time().SetPhysicsStep(slow ? 0.002f : 0.02f);
+        Input().Press(Key::W);
+        float before = hands.LocalPosition().x, way = 0;
+        for (int frame = 0; frame < (slow ? 1200 : 120); ++frame) {
+            room.Step();
+            const float moved = hands.LocalPosition().x - std::exchange(before, hands.LocalPosition().x);
+            turns[slow] += moved * way < 0;
+            if (moved != 0) way = moved;
+        }
+    }
+    EXPECT_GT(turns[false], 3);
+    EXPECT_NEAR(turns[true], turns[false], 2);
 }
 
 TEST(GunsOfRoom, KickUpToTheirMaximum) {
