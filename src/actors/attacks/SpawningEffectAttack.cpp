@@ -25,13 +25,13 @@ void SpawningEffectAttack::Start() {
     _actorNavMeshAgent = GetComponentInParent<ActorNavMeshAgent>(true);
 }
 
+// Counts game time, as slow motion also slows down the animation that spawns the effect.
 void SpawningEffectAttack::Update() {
-    if (IsPlaying && Time().Now() - _startTime > _duration) FinishAttack();
+    if (IsPlaying && Time().Now() - begunAt > _duration) FinishAttack();
 }
 
 void SpawningEffectAttack::StartAttack(Transform* target) {
     SpecialAttack::StartAttack(target);
-    _startTime = Time().Now();  // slow motion also slows down the animation that spawns the effect
     _startedIntervalTimer = false;
     if (_actorNavMeshAgent) {
         _actorNavMeshAgent->ResetPath();

@@ -27,6 +27,7 @@ bool SpecialAttack::CanAttackChance() const { return _chancePercent >= 100 || Ra
 
 void SpecialAttack::StartAttack(Transform* target) {
     _startTime = Time().RealNow();
+    begunAt = Time().Now();
     _target = target;
     IsPlaying = true;
 }

@@ -36,7 +36,8 @@ protected:
 
     Ref<CombatActorBase> _sourceCombatActor;
     Ref<Transform> _target;
-    double _startTime = 0, _intervalStartTime = 0;
+    double _startTime = 0, _intervalStartTime = 0;  // real seconds
+    double begunAt = 0;                             // the same moment as _startTime, in game time
     bool _startedIntervalTimer = false;
 };
 

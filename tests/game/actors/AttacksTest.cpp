@@ -119,6 +119,7 @@ TEST(SpecialAttacks, AlsoStrikeInSlowMotion) {
         const float health = duel.foe->health->currentHp;
         EXPECT_TRUE(duel.world.RunUntil(
             [&] { return duel.foe->health->currentHp < health || !duel.actor->gameObject.ActiveInHierarchy(); }, 150));
+        EXPECT_TRUE(duel.world.RunUntil([&] { return !duel.attack->IsPlaying; }, 60)) << "it never ends";
     }
 }
 
