@@ -1,16 +1,17 @@
 #include "catalogue/CarryMath.h"
 
 #include "catalogue/InteractableGravyObject.h"
+#include "core/UsualFrame.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 
 namespace game::CarryMath {
 
+float Haste() { return Time().PhysicsStep() / UsualPhysicsStep / std::max(Time().Scale(), 0.001f); }
+
 Vector3 CarryVelocity(Vector3 way, float gain) {
-    // In slow motion the object keeps up with the player's view, but it never overshoots within one step.
-    const Clock& clock = Time();
-    const float perSecond = gain * clock.PhysicsStep() / std::max(clock.Scale(), 0.001f);
-    return way * std::min(perSecond, 1 / clock.PhysicsStep());
+    // The body never overshoots within one step.
+    return way * std::min(gain * UsualPhysicsStep * Haste(), 1 / Time().PhysicsStep());
 }
 
 float ThrowMultiplier(const InteractableGravyObject& object, float totalMass, float least) {

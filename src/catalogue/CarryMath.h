@@ -11,6 +11,8 @@ class InteractableGravyObject;
 // Calculations that the offline and the online gravity gun share.
 namespace CarryMath {
 
+// Returns how many times as fast as the rest of the game held bodies move in slow motion, to keep up with the view.
+float Haste();
 // Returns the velocity that brings a held body to its place. `way` leads there; the body arrives after about 50 /
 // `gain` seconds of real time.
 Vector3 CarryVelocity(Vector3 way, float gain);

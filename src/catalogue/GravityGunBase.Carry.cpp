@@ -370,6 +370,7 @@ bool GravityGunBase::LetGo() {
     const Ref<Body> held = interactRb;
     ForgetHold();
     if (!held) return false;
+    if (const float haste = CarryMath::Haste(); haste > 1.01f) held->SetVelocity(held->Velocity() / haste);
     object->Throw();
     // Throw() restores the gravity of the object's main body, but not that of a limb that was held.
     if (held && held->Layer() == Layer::Ragdoll) held->SetUsesGravity(!object->LevitationActive);

@@ -96,6 +96,23 @@ TEST(Carrying, TurnsWhatIsHeldEquallyFastAtEveryFrameRate) {
         }
 }
 
+TEST(Carrying, SwingsThingsNoFartherInSlowMotion) {
+    for (const float scale : {1.0f, 0.25f}) {  // a quarter by the switch in the settings
+        BuilderScene scene;
+        const Transform& barrel = scene.Put(GameObjectType::Barrel, {0, 0, 5}).transform;
+        scene.LookAt({0, 0.9f, 5});
+        scene.Hold(true);
+        scene.LookAt({0, 2.4f, 5});
+        scene.RunSeconds(0.7);
+        Time().SetScale(scale);
+        for (int i = 0; i < 18; ++i) scene.Turn({5, 0});
+        scene.Hold(false);
+        scene.RunSeconds(1);
+        EXPECT_GT(barrel.Position().Length(), 10) << scale;
+        EXPECT_LT(barrel.Position().Length(), 40) << scale;
+    }
+}
+
 TEST(Carrying, GoesOnWhileThePlayerLooksAtAnotherWindow) {
     BuilderScene scene;
     InteractableGravyObject& barrel = scene.Put(GameObjectType::Barrel, {0, 0, 4});
