@@ -451,6 +451,9 @@ void InteractableGravyObject::StartGetUpNonHumanoidAfterThrowCoroutine(bool coll
 void InteractableGravyObject::StopGetUpNonHumanoidAfterThrowCoroutine() {
     _getUpNonHumanoidAfterThrowRoutine.Stop();
     _getUpNonHumanoidAfterThrowRoutine = {};
+    // Its end would count as the end of the next fall, and the character would never get up.
+    rise.Kill();
+    CancelCalls(&InteractableGravyObject::SetLyingDownFalse);
 }
 
 Routine InteractableGravyObject::GetUpNonHumanoidAfterThrow(bool collidedWithGround, float delay) {
@@ -493,11 +496,12 @@ void InteractableGravyObject::TryToGetUpNonHumanoid(bool useGravity, bool clearL
     const auto turn = [body = GORigidbody](Transform& own, Quaternion to) {
         body && !body->IsKinematic() ? body->TurnTo(to) : own.SetRotation(to);
     };
-    Tweens::Value(transform, &Transform::Rotation, turn, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.9f)
-        .BindTo(*this)
-        .OnComplete([this, clearLyingAtOnce] {
-            if (!clearLyingAtOnce) CallLater(&InteractableGravyObject::SetLyingDownFalse, 0.1f);
-        });
+    rise =
+        Tweens::Value(transform, &Transform::Rotation, turn, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.9f)
+            .BindTo(*this)
+            .OnComplete([this, clearLyingAtOnce] {
+                if (!clearLyingAtOnce) CallLater(&InteractableGravyObject::SetLyingDownFalse, 0.1f);
+            });
     if (!GORigidbody) return;
     GORigidbody->SetKinematic(!useGravity);
     GORigidbody->SetUsesGravity(useGravity);

@@ -219,6 +219,7 @@ private:
     float _disabledChildCollidersTime = 0;
     bool _enableCollidersDelayed = false;
     RoutineHandle setKinematicRoutine, _getUpNonHumanoidAfterThrowRoutine, _levitationCoroutine;
+    Tween rise;  // turns a character without a ragdoll upright
 
     mutable Ref<NetworkView> view;  // the result of ViewOf, kept since IsMine asks every frame
     // Moves the object on other devices instead of this class. Only vehicles have one.

@@ -286,6 +286,18 @@ TEST(Wind, BlowsLooseThingsAndThePlayerAway) {
     EXPECT_GT(highest, 3);
 }
 
+TEST(Wind, BlownOverPeopleGetUpAgain) {
+    for (const GameObjectType type : {GameObjectType::AngryMunci, GameObjectType::GToilet, GameObjectType::Afton})
+        for (const float distance : {1.4f, 3.5f}) {
+            BuilderScene scene;
+            const Ref<InteractableGravyObject> blown(scene.Put(type, {0, 0.1f, 8}));
+            scene.Put(GameObjectType::Fan, {0, 0.1f, 8 - distance});
+            scene.RunSeconds(12);
+            ASSERT_TRUE(blown);
+            EXPECT_GT(blown->transform.Up().y, 0.9f) << NameOf(type) << " from " << distance;
+        }
+}
+
 // A sofa consists of thirteen solids, a bottle of a single one, which lies low.
 TEST(Wind, CarriesThingsAsFarWhateverTheyAreMadeOf) {
     for (const GameObjectType type : {GameObjectType::Sofa, GameObjectType::WaterBottle}) {
