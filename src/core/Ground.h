@@ -11,7 +11,7 @@ namespace game {
 // Layers of all that one can stand on: the map, and what players have built, placed and parked.
 inline constexpr uint32_t GroundLayers = Layer::Mask(Layer::Default, Layer::GravyGunObject);
 
-// Returns the first of it on a ray that isn't part of `own`. Upwards it is the ceiling.
+// Returns the first such thing that a ray meets, except `own` and its parts. A ray upwards finds the ceiling.
 RaycastHit FindGround(const Ray& ray, float reach, const Transform* own = nullptr);
 
 // Returns where a player or an actor can stand within `reach` metres of a place; empty if nowhere. The navigation mesh

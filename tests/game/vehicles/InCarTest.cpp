@@ -9,6 +9,7 @@
 #include "game/actors/ActorWorld.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
+#include "online/building/BuildingPart.h"
 #include "online/session/NetCore.h"
 #include "player/CharacterHealth.h"
 #include "player/InCarButton.h"
@@ -355,8 +356,10 @@ TEST(InCar, ThePlayerGetsOutAndComesBackToLifeOnTheDeckThatHeHasBuilt) {
             Navigation().BuildNow();
             const Vector3 place = screen.player.transform.Position() + Vector3(0, high, 30);
             GameObject& deck = screen.AddWall(place - Vector3::Up * 0.1f, {20, 0.2f, 20});
-            deck.SetLayer(Layer::GravyGunObject);
-            deck.SetTag("Buildings");
+            if (high > 1)
+                deck.AddComponent<BrevaltCOnline::BuildingPart>();  // as in rooms
+            else
+                deck.SetLayer(Layer::GravyGunObject);
             auto& vehicle = *TestTrack::Spawn(type, place + Vector3::Up * 0.1f).GetComponent<IVehicle>();
             screen.RunSeconds(1);
             ViewController::Instance()->ActivateCar(vehicle);
