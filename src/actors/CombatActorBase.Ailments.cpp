@@ -14,7 +14,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/World.h"
 #include "engine/data/Preferences.h"
-#include "engine/nav/NavMesh.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/Player.h"
 #include "engine/net/RealtimeClient.h"
@@ -142,7 +141,7 @@ Task<> CombatActorBase::Transformation(Alchemy alchemy) {
     GameObjectManager* registry = GameObjectManager::Instance();
     if (!oneTime && registry && IsMine()) {
         oneTime = true;
-        const Vector3 place = Navigation().Nearest(BodyPosition(), 3).value_or(BodyPosition());
+        const Vector3 place = FindFooting(BodyPosition(), 3, &transform).value_or(BodyPosition());
         const Ref<GameObject> original(co_await registry->ConvertEnumToPrefab(*form));
         if (!original) {
             oneTime = false;

@@ -11,12 +11,11 @@
 #include "catalogue/GluedPart.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
+#include "core/Ground.h"
 #include "core/Hit.h"
-#include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "core/ModeRules.h"
 #include "engine/data/Preferences.h"
-#include "engine/nav/NavMesh.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/party/Roviro.h"
@@ -221,15 +220,14 @@ Task<> ToolGunBase::OnSyringeX5Activated(Ref<CombatActorBase> actor) {
             actor = Ref<CombatActorBase>(hit.Object().GetTransform().GetComponentInParent<CombatActorBase>(true));
             if (!actor) co_return;
         }
-        const auto place = Navigation().Nearest(behind, 10);
+        const auto place = FindFooting(behind, 10);
         if (!place) co_return;
         actor = Ref<CombatActorBase>(co_await Copy(original, actor, *place));
     }
     if (!actor) co_return;
     std::vector<Vector3> places;
     for (const float steps : {1.0f, 2.0f, -1.0f, -2.0f})
-        if (const auto place = Navigation().Nearest(PlaceBeside(*actor, Vector3::Right * steps), 1))
-            places.push_back(*place);
+        if (const auto place = FindFooting(PlaceBeside(*actor, Vector3::Right * steps), 1)) places.push_back(*place);
     for (const Vector3 place : places) {
         if (!actor) co_return;
         co_await Copy(original, actor, place);

@@ -3,8 +3,7 @@
 #include <utility>
 
 #include "actors/CombatActorBase.h"
-#include "core/Layers.h"
-#include "engine/nav/NavMesh.h"
+#include "core/Ground.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -68,7 +67,7 @@ void WaterProjectile::OnTriggerEnter(Collider& other) {
     const Vector3 point = somebody ? other.transform.Position() : transform.Position();
     _exploded = true;
     if (const auto splash = std::exchange(OnSplash, {})) splash(point);
-    const auto ground = _playHitFxOnGround ? Navigation().Nearest(point, 10) : std::nullopt;
+    const auto ground = _playHitFxOnGround ? FindFooting(point, 10) : std::nullopt;
     ShowSplash(ground.value_or(point));
     OnDie();
 }

@@ -18,6 +18,8 @@ TEST(WaterProjectile, PassesItsThrowerAndTellsOnlyOfItsOwnSplash) {
     ActorWorld world;
     world.AddBox({0, 2, 12}, {10, 4, 1});
     CombatActorBase& thrower = world.Spawn(Person, {0, 0, 0}, Enemies);
+    Navigation().BuildNow();
+    world.AddBox({0, 0.7f, 10}, {6, 0.2f, 6}).SetLayer(Layer::GravyGunObject);  // a stage that players have built
     GameObject& original = GameObject::CreateTemplate("Ball");
     original.SetActive(false);
     original.AddComponent<Body>().SetUsesGravity(false);
@@ -27,6 +29,7 @@ TEST(WaterProjectile, PassesItsThrowerAndTellsOnlyOfItsOwnSplash) {
     auto& ball = original.AddComponent<WaterProjectile>();
     ball._colliders = {solid};
     ball.layerMask = Layer::Mask(Layer::Default, Layer::Enemy);
+    ball.puddleFx = Ref<Transform>(original.AddChild("Splash").GetTransform());
     auto& pool = GameObject::Create("Balls", &thrower.transform).AddComponent<Pool>([&](Pool& made) {
         made.orig = original;
         made.capacity = 1;
@@ -50,6 +53,7 @@ TEST(WaterProjectile, PassesItsThrowerAndTellsOnlyOfItsOwnSplash) {
     EXPECT_EQ(first, 0);
     EXPECT_EQ(second, 1);
     EXPECT_EQ(pool.objects.size(), 1u);
+    EXPECT_NEAR(pool.objects.front()->GetComponent<WaterProjectile>()->puddleFx->Position().y, 0.8f, 0.05f);
 }
 
 TEST(WeaponsController, FiresItsGunsInTurnWhereTheCrosshairPoints) {

@@ -279,6 +279,26 @@ TEST(ToolGun, CopiesStandBesideEachOtherWhateverTheirSize) {
     }
 }
 
+// The ways of walkers lead along the ground below the floor.
+TEST(ToolGun, CopiesAndChangedMonstersStandOnTheFloorThatPlayersHaveBuilt) {
+    for (const float high : {0.2f, 1.5f, 2.5f}) {
+        SCOPED_TRACE(high);
+        ToolScene scene;
+        Navigation().BuildNow();
+        GameObject& floor = scene.AddWall({0, high - 0.1f, 8}, {12, 0.2f, 12});
+        floor.SetLayer(Layer::GravyGunObject);
+        floor.SetTag("Buildings");
+        CombatActorBase& actor = scene.PutActor(GameObjectType::Banana, {0, high, 8});
+        scene.tool.OnSyringeX5Activated(Ref<CombatActorBase>(actor));
+        scene.RunSeconds(1);
+        actor.Transformation(Alchemy::Water);
+        scene.RunSeconds(1);
+        const auto all = FindComponents<CombatActorBase>();
+        EXPECT_EQ(all.size(), 5u);
+        for (const auto* each : all) EXPECT_NEAR(each->transform.Position().y, high, 0.1f);
+    }
+}
+
 TEST(ToolGun, CopiesACharacterOfPartsAsHeIsWhicheverIsSelected) {
     ToolScene scene;
     Navigation().BuildNow();
