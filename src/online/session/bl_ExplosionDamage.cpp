@@ -46,7 +46,7 @@ void bl_ExplosionDamage::Explode() {
     wave.radius = explosionRadius;
     wave.force = explosionForce;
     ThrowLooseThings();
-    if (cachedData.isNetwork) return;
+    if (cachedData.isNetwork) return ThrowActors();
     if (isPlayers) wave.by = Shooter();
     HurtPlayers();
     HurtOthers();
@@ -113,6 +113,17 @@ void bl_ExplosionDamage::HurtOthers() {
             }
         }
     }
+}
+
+// On the devices that do no damage, throws the actors that they control.
+void bl_ExplosionDamage::ThrowActors() {
+    if (isPlayers) wave.by = Ref<Component>(bl_RealtimeHelper::FindPlayerView(cachedData.ActorViewID));
+    if (ModeRules::Current().FightsInTeams() || (isPlayers && !wave.by)) return;
+    for (const Collider* reached :
+         Physics().OverlapSphere(transform.Position(), explosionRadius, HittableLayers(), Triggers::Ignore))
+        if (Hittable* actor = Hittable::Above(*reached, Hittable::Kind::Actor);
+            actor && DecidesFor(reached->gameObject))
+            wave.Strike(*actor, {});
 }
 
 void bl_ExplosionDamage::ThrowLooseThings() {

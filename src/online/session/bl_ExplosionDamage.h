@@ -30,6 +30,7 @@ private:
     void HurtPlayers();
     void HurtOthers();
     void ThrowLooseThings();
+    void ThrowActors();
     bool Reaches(const Component& player) const;  // no wall protects the player
     bool Spares(const GameObject& player) const;
 

@@ -1178,6 +1178,26 @@ TEST(FreeBuilding, PeopleThrownWithThePushGunKnockOverAlliesAndEnemies) {
     }
 }
 
+TEST(FreeBuilding, RocketsThrowPeopleWhicheverPlayerHasPlacedThem) {
+    for (const int owner : {0, 1}) {
+        BuildersRoom room(2);
+        const int man = room.Place(owner, Stallker, {0, 0, 9});
+        {
+            auto as = room.As(0);
+            room.Own(0).ChangeWeapon(7);  // the rocket launcher
+        }
+        room.RunSeconds(1);
+        const float healthy = room.Thing(0, man)->combatActor->health->currentHp;
+        room.LookAt(0, {0, 0.7f, 9});
+        room.Fire(0);
+        room.RunSeconds(1);
+        for (const int player : {0, 1}) {
+            EXPECT_TRUE(room.Thing(player, man)->qelRagdoll->IsRagdolled()) << owner << player;
+            EXPECT_EQ(healthy - room.Thing(player, man)->combatActor->health->currentHp, 60) << owner << player;
+        }
+    }
+}
+
 TEST(FreeBuilding, WhatIsCarriedFallsWhenItsPlayerTakesAnotherToolOrDies) {
     using enum HandTool;
     constexpr HandTool dies = None;
