@@ -75,6 +75,13 @@ void ActorTargets::MoveBullets(int to) {
 
 // --- Choosing a target ---
 
+// Whether the actor was thrown away, or is being carried, while its object stays where it fell. Others would strike the
+// air there, and hurt it from afar.
+static bool LiesElsewhere(const CombatActorBase& actor) {
+    const float near = actor.currentHeight + 2;  // metres
+    return (actor.BodyPosition() - actor.transform.Position()).SqrLength() > near * near;
+}
+
 bool ActorTargets::MayTarget(const CombatActorBase& other) const {
     if (other.freezed || other.dead) return false;
     if (other.interactableGravyObject && other.interactableGravyObject->LyingDown) return false;
@@ -82,7 +89,7 @@ bool ActorTargets::MayTarget(const CombatActorBase& other) const {
         (!other.transformable || other.posses))
         return false;
     if (_actor.IsInTeam() && other.Team == _actor.Team) return false;
-    return IsEnemy(other);
+    return IsEnemy(other) && !LiesElsewhere(other);
 }
 
 CombatActorBase* ActorTargets::FindNearestFoe() const {

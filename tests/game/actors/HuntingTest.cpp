@@ -22,6 +22,25 @@ CharacterHealth& AddPlayer(Vector3 position) {
     return health;
 }
 
+// The actor's object stays where it fell, and monsters would strike the air there and hurt the actor from afar.
+TEST(Hunting, WhoLiesOrIsCarriedFarAwayIsNotHurtWhereHeFell) {
+    ActorWorld world;
+    CombatActorBase& prey = world.Spawn(Person, {0, 0, 0}, Allias);
+    CombatActorBase& hunter = world.Spawn(GameObjectType::Banana, {-6, 0, -6}, Enemies);
+    hunter.Activate();
+    world.RunSeconds(0.5);
+    EXPECT_EQ(hunter.currentTarget, &prey.transform);
+    prey.interactableGravyObject->ActivatRagdoll();
+    prey.interactableGravyObject->Grab(true);
+    prey.Ragdoll()->ApplyVelocity({0, 6, 12});
+    world.RunSeconds(6);
+    EXPECT_GT(Vector3::Distance(prey.BodyPosition(), hunter.transform.Position()), 8);
+    EXPECT_EQ(prey.health->currentHp, prey.health->maxHP);
+    prey.interactableGravyObject->Throw();
+    prey.interactableGravyObject->GettingUp();
+    EXPECT_TRUE(world.RunUntil([&] { return prey.health->currentHp < prey.health->maxHP; }, 20));
+}
+
 TEST(Hunting, FindsTheWayRoundAWallAndKills) {
     ActorWorld world;
     world.AddBox({0, 1.5f, 0}, {12, 3, 0.4f});
