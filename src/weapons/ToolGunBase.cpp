@@ -161,20 +161,19 @@ namespace {
 
 constexpr uint32_t inTheWay = Layer::Mask(Layer::GravyGunObject, Layer::Enemy);
 
+// Metres from an actor to its copy at its side or, as animals are longer than wide, behind it. Actors that were made
+// smaller count as large as their copies, which have the original size.
+float StepFrom(const CombatActorBase& actor, bool behind) {
+    const auto* thing = actor.interactableGravyObject.Get();
+    const float beside = (thing ? thing->offsetForX5 : 1) * actor.currentHeight / 2;
+    return (behind ? std::max(beside, 2.7f * actor.girth) : beside) / std::min(actor.transform.LocalScale().y, 1.0f);
+}
+
 bool IsHemmedIn(const CombatActorBase& actor) {
     const Vector3 middle = actor.transform.Position() + Vector3::Up * std::min(actor.currentHeight / 2, 1.0f);
     const Vector3 side = actor.transform.Right();
-    return Physics().Raycast({middle, -side}, actor.currentHeight, inTheWay) ||
-           Physics().Raycast({middle, side}, actor.currentHeight, inTheWay);
-}
-
-// Returns the place that is this many steps away from the actor. A step is half of its height, but not less than for an
-// actor of the original size, which the copies have.
-Vector3 PlaceBeside(const CombatActorBase& actor, Vector3 steps) {
-    const auto* thing = actor.interactableGravyObject.Get();
-    const float height = actor.currentHeight / std::min(actor.transform.LocalScale().y, 1.0f);
-    const float step = (thing ? thing->offsetForX5 : 1) * height * 0.5f;
-    return actor.transform.Position() + actor.transform.Rotation() * (steps * step);
+    const float reach = 2 * StepFrom(actor, false);
+    return Physics().Raycast({middle, -side}, reach, inTheWay) || Physics().Raycast({middle, side}, reach, inTheWay);
 }
 
 Task<CombatActorBase*> Copy(Ref<GameObject> original, Ref<CombatActorBase> actor, Vector3 place) {
@@ -213,7 +212,7 @@ Task<> ToolGunBase::OnSyringeX5Activated(Ref<CombatActorBase> actor) {
         Vector3 behind;
         while (true) {
             if (!passed.insert(actor.Get()).second) co_return;
-            behind = PlaceBeside(*actor, Vector3::Forward * -1);
+            behind = actor->transform.Position() - actor->transform.Forward() * StepFrom(*actor, true);
             const RaycastHit hit =
                 Physics().Linecast(actor->transform.Position() + Vector3::Up, behind + Vector3::Up, inTheWay);
             if (!hit) break;
@@ -226,8 +225,9 @@ Task<> ToolGunBase::OnSyringeX5Activated(Ref<CombatActorBase> actor) {
     }
     if (!actor) co_return;
     std::vector<Vector3> places;
+    const Vector3 step = actor->transform.Right() * StepFrom(*actor, false);
     for (const float steps : {1.0f, 2.0f, -1.0f, -2.0f})
-        if (const auto place = FindFooting(PlaceBeside(*actor, Vector3::Right * steps), 1)) places.push_back(*place);
+        if (const auto place = FindFooting(actor->transform.Position() + step * steps, 1)) places.push_back(*place);
     for (const Vector3 place : places) {
         if (!actor) co_return;
         co_await Copy(original, actor, place);

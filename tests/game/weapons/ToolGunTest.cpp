@@ -299,6 +299,26 @@ TEST(ToolGun, CopiesAndChangedMonstersStandOnTheFloorThatPlayersHaveBuilt) {
     }
 }
 
+TEST(ToolGun, CopiesMadeASecondTimeStandBehindTheFirstOnes) {
+    for (const auto& [type, scale] : {std::pair(GameObjectType::CameraMan, 0.5f), {GameObjectType::ZoochosisPig, 1}}) {
+        ToolScene scene;
+        Navigation().BuildNow();
+        const Ref<CombatActorBase> actor(scene.PutActor(type, {0, 0, 20}));
+        actor->size.SetScale(Vector3::One * scale);
+        for (int time = 0; time < 2; ++time) {
+            scene.tool.OnSyringeX5Activated(actor);
+            scene.RunSeconds(1);
+        }
+        const auto all = FindComponents<CombatActorBase>();
+        EXPECT_EQ(all.size(), 10u);
+        for (const auto* one : all)
+            for (const auto* other : all)
+                EXPECT_TRUE(one == other || !one->interactableCollider->GetBounds().Intersects(
+                                                other->interactableCollider->GetBounds()))
+                    << NameOf(type);
+    }
+}
+
 TEST(ToolGun, CopiesACharacterOfPartsAsHeIsWhicheverIsSelected) {
     ToolScene scene;
     Navigation().BuildNow();
