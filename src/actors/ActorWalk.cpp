@@ -219,7 +219,7 @@ bool ActorWalk::FitsBeside(const Transform& target) const {
 }
 
 float ActorWalk::GetMaxDistanceToTarget(const IActorTarget& target) const {
-    return (target.Size() + _actor.currentSize) * 0.5f + 0.2f;
+    return std::max((target.Size() + _actor.currentSize) * 0.5f, _actor.girth) + 0.2f;
 }
 
 bool ActorWalk::CanReachTarget(Vector3 point) const {

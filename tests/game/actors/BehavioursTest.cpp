@@ -3,6 +3,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/data/Resources.h"
 #include "game/actors/ActorWorld.h"
+#include "game/catalogue/BuilderScene.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
@@ -389,6 +390,19 @@ TEST(Behaviours, GangMembersComeBackWhenTheirFoeIsGone) {
     EXPECT_TRUE(scene.RunUntil([&] { return apart() < 8; }, 15));
     scene.RunSeconds(3);
     EXPECT_EQ(member.anim->GetFloat("Blend"), 0) << "it steps on the spot";
+}
+
+TEST(Behaviours, GangMembersKeepOffThePlayerHoweverLargeTheyAre) {
+    BuilderScene scene;
+    Navigation().BuildNow();
+    CombatActorBase& giant = *scene.Put(GameObjectType::BusEater, {0, 0.1f, 25}).combatActor;
+    giant.size.SetScale(Vector3::One * 3);
+    giant.SetCurrentBehaviour(ActorBehaviorType::GangMember);
+    giant.Activate();
+    scene.RunSeconds(12);
+    const Vector3 place = scene.player.transform.Position();
+    scene.RunSeconds(3);
+    EXPECT_LT(Vector3::Distance(scene.player.transform.Position(), place), 0.1f) << "the giant pushes the player along";
 }
 
 }  // namespace
