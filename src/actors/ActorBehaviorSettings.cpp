@@ -81,10 +81,6 @@ void ActorBehaviorSettings::HideActorBehaviorSettings() {
     Redraw();
 }
 
-void ActorBehaviorSettings::SelectDefault() {
-    if (_actorType != GameObjectType::None) OnButtonClick(0);
-}
-
 ActorBehaviorType ActorBehaviorSettings::GetSelectedBehaviorType(GameObjectType type) const {
     return type == _actorType && type != GameObjectType::None ? buttons[selected].type : ActorBehaviorType::Default;
 }

@@ -33,7 +33,6 @@ public:
     void HideActorBehaviorSettings(CombatActorBase& actor) override;
     void ShowActorBehaviorSettings(GameObjectType type, const std::string& bundleId) override;
     void HideActorBehaviorSettings() override;
-    void SelectDefault() override;
     ActorBehaviorType GetSelectedBehaviorType(GameObjectType type) const override;
 
     void OpenForActor();

@@ -20,7 +20,6 @@ public:
 
     virtual void ShowActorBehaviorSettings(GameObjectType type, const std::string& bundleId) = 0;
     virtual void HideActorBehaviorSettings() = 0;
-    virtual void SelectDefault() = 0;
     virtual ActorBehaviorType GetSelectedBehaviorType(GameObjectType type) const = 0;
 };
 

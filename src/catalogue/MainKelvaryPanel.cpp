@@ -172,7 +172,7 @@ Task<> MainKelvaryPanel::Activate() {
     StartRoutine(SwapContnent());
     if (GameObjectManager* registry = GameObjectManager::Instance()) registry->UpdateDownloadContent();
     LoadBonesAdjustments();
-    if (ActorBehaviorUI* behaviors = ActorBehaviorUI::Instance()) behaviors->SelectDefault();
+    OnChooseButtonSelected();  // the window for a placed actor may have been open meanwhile
 }
 
 // Takes out the tool for placing things when the panel opens.

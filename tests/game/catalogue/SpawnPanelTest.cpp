@@ -6,6 +6,7 @@
 #include <set>
 #include <sstream>
 
+#include "actors/ActorBehaviorSettings.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/CollectionsTabContent.h"
 #include "catalogue/GameObjectManager.h"
@@ -218,6 +219,21 @@ TEST(SpawnPanel, LeavesTheGravityGunInHandAlsoAfterADeath) {
     panel->Hide();
     scene.RunSeconds(1);
     EXPECT_EQ(scene.player.GetInventory()->GetEquippedIndex(), int(WeaponType::GravyGun));
+}
+
+TEST(SpawnPanel, OffersTheBehavioursOfTheSelectedCharacterAfterThoseOfAPlacedOne) {
+    PlayerScene scene;
+    auto& chooser = *FindComponent<ActorBehaviorSettings>(true);
+    auto* panel = FindComponent<MainKelvaryPanel>(true);
+    panel->Show();
+    scene.RunSeconds(0.5);
+    panel->FindButton(GameObjectType::CameraMan)->OnClick();
+    panel->Hide();
+    scene.RunSeconds(0.5);
+    chooser.HideActorBehaviorSettings();  // the window for a placed actor closes
+    panel->Show();
+    scene.RunSeconds(1);
+    EXPECT_EQ(chooser.title->GetText(), "Behaviour");
 }
 
 TEST(SpawnPanel, HidesGroupsOfBuildingsWithoutItems) {
