@@ -154,7 +154,8 @@ Transform* ActorTargets::FindNearest() {
 
     if (!foe) return nullptr;
     if (foe->Flies() && !_actor.CanHuntFlyers()) {
-        const bool free = UsesPowers(_actor) && !_actor.posses && !_actor.AtLeastOneSuperPowerIsActive();
+        const bool free = UsesPowers(_actor) && !_actor.posses && !_actor.mind.IsInterrupted() &&
+                          !_actor.AtLeastOneSuperPowerIsActive();
         auto* power = free ? _actor.GetSuperPowerByType(SuperPowerAttackType::Range) : nullptr;
         if (power) power->SwitchActive(true, &foe->transform);
         return nullptr;

@@ -117,6 +117,21 @@ TEST(Kinds, AFlyerThatWasKnockedOverFightsOnOnceItIsUp) {
     EXPECT_FALSE(flyer.interactableGravyObject->LyingDown);
 }
 
+TEST(Kinds, AFlyerIsNotFoughtByTheFrozen) {
+    ActorWorld world;
+    CombatActorBase& flyer = world.Place(GameObjectType::ToiletHelicopter, {0, 0, 9}, Enemies);
+    CombatActorBase& foe = world.Place(GameObjectType::ToiletScientist, {0, 0, 0}, Allias);
+    world.RunSeconds(2.2);
+    flyer.health->currentHp = flyer.health->maxHP = 1e5f;
+    ASSERT_TRUE(foe.GetSuperPowerByType(SuperPowerAttackType::Range));
+    foe.FreezeIce();
+    foe.Activate();
+    const auto usesPower = [&] { return foe.AtLeastOneSuperPowerIsActive(); };
+    EXPECT_FALSE(world.RunUntil(usesPower, 5));
+    foe.UnFreeze();
+    EXPECT_TRUE(world.RunUntil(usesPower, 10));
+}
+
 TEST(Kinds, AFlyerWhoseFoesAreGoneStaysWhereItIs) {
     ActorWorld world;
     CombatActorBase& flyer = world.Spawn(GameObjectType::Ufo, {0, 0, 0}, Enemies);
