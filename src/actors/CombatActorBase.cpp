@@ -316,7 +316,7 @@ void CombatActorBase::ActiveEnemyLogic() {
 static bool HasChoice(const CombatActorBase& actor) {
     using enum TypeOfActor;
     const TypeOfActor type = actor.typeOfActor;
-    return type != Animals && type != Parasite && type != Monsters && !actor.Flies();
+    return type != Animals && type != Parasite && type != Monsters && !actor.mazeMonster && !actor.Flies();
 }
 
 void CombatActorBase::CustomizableBehaviour_Interact() {
