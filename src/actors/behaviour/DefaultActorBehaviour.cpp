@@ -60,6 +60,7 @@ void DefaultActorBehaviour::Enter() { _actor.ResetAttackDistance(); }
 void DefaultActorBehaviour::Exit() {
     if (!_actor.dead) SpecialAttacks::FinishPlaying(_actor);  // the attacks of dying actors have just begun
     if (_actor.stalker) _actor.stalker->DeactivateLaser();
+    if (_actor.interactableGravyObject) _actor.interactableGravyObject->block = false;  // the fight is over
 }
 
 // --- Every frame ---
