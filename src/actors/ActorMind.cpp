@@ -107,7 +107,7 @@ void ActorMind::OnRemovedStatusEffect() {
     const bool parasite = _actor.typeOfActor == TypeOfActor::Parasite;
     if (_actor.isActive && !IsWaiting()) {
         if (!TryEnterSelectedState() && parasite) EnterDefaultActorBehaviour();
-    } else if (parasite) {
+    } else if (parasite || _actor.posses) {
         EnterDefaultActorBehaviour();
     } else if (!IsWaiting()) {
         EnterWaitingActivation();

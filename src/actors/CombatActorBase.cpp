@@ -288,6 +288,7 @@ void CombatActorBase::Deactivate() {
         animFighting = false;
     }
     if (interactableGravyObject) interactableGravyObject->block = false;
+    if (enterTrigger && !dead && !mind.IsInterrupted()) enterTrigger->Enable();  // a fight had switched it off
 }
 
 // Skips powers that have ended already, since the other devices are told of each end.

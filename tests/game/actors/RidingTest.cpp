@@ -128,6 +128,36 @@ TEST(Riding, AGiantThatWasPlacedAsADancerCanBeRiddenOnceItHunts) {
     }
 }
 
+TEST(Riding, AGiantThatFoughtWhenThePlayerDiedCanBeRiddenAgain) {
+    BuilderScene scene;
+    Navigation().BuildNow();
+    CombatActorBase& giant = *scene.Put(GameObjectType::TitanCameraMan, {0, 0, 12}).combatActor;
+    CombatActorBase& foe = *scene.Put(GameObjectType::ToiletScientist, {0, 0, 20}).combatActor;
+    giant.health->currentHp = foe.health->currentHp = foe.health->maxHP = 1e6f;
+    giant.Activate();
+    const GameObject& zone = giant.enterTrigger->gameObject;
+    ASSERT_TRUE(scene.RunUntil([&] { return giant.isFighting && !zone.ActiveSelf(); }, 20));
+    scene.player.characterHealth->TakeDamage(1e6f, nullptr);
+    scene.RunSeconds(1);
+    EXPECT_TRUE(zone.ActiveSelf());
+}
+
+TEST(Riding, ABurningMountObeysItsRider) {
+    PlayScreen screen;
+    Navigation().BuildNow();
+    const Pose pose{screen.player.transform.Position() + Vector3(0, 0, 15), {}};
+    GameObject& mount =
+        Instantiate(*Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::TitanSpeakerMan)),
+                    nullptr, &pose);
+    screen.RunSeconds(2.5);
+    ASSERT_TRUE(mount.GetComponentInChildren<CarEnterTrigger>(true)->TryEnterCar());
+    screen.RunSeconds(1);
+    mount.GetComponent<CombatActorBase>()->fire.Burn(60);
+    const Vector3 place = mount.GetTransform().Position();
+    screen.RunSeconds(3);
+    EXPECT_LT(Vector3::Distance(mount.GetTransform().Position(), place), 0.5f);
+}
+
 TEST(Riding, EverySlowPressStrikesOnce) {
     for (const auto type : {Person, GameObjectType::SpiderMecha}) {
         SCOPED_TRACE(NameOf(type));
