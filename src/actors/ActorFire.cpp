@@ -6,10 +6,7 @@
 #include "actors/CombatActorHealth.h"
 #include "actors/behaviour/OnFireActorBehaviour.h"
 #include "core/Authority.h"
-#include "engine/audio/AudioSource.h"
-#include "engine/audio/SoundMaker.h"
 #include "engine/base/World.h"
-#include "engine/data/Resources.h"
 #include "weapons/Alchemy.h"
 #include "world/Steam.h"
 
@@ -34,16 +31,12 @@ bool ActorFire::CatchesFire() {
     return !_actor.dead;
 }
 
+// Makes people run about while they burn, unless they have a target or somebody rides them.
 void ActorFire::OnFireBegins() {
-    EnableFireSound();
-    RunAbout();
-}
-
-// Makes people run about while they burn, unless they have a target.
-void ActorFire::RunAbout() {
     auto* machine = _actor.mind.Machine();
     auto* panic = machine ? machine->GetState<OnFireActorBehaviour>() : nullptr;
-    if (!panic || machine->ActiveState() == panic || !_actor.Ragdoll() || _actor.currentTarget) return;
+    if (!panic || machine->ActiveState() == panic || !_actor.Ragdoll()) return;
+    if (_actor.currentTarget || _actor.posses) return;
     if (_actor.mind.IsInterrupted() || !DecidesFor(_actor.gameObject)) return;
     interrupted = machine->ActiveState();
     machine->Enter(*panic);
@@ -73,7 +66,6 @@ void ActorFire::SetOnFire(float duration, float damage) {
     if (!_actor.burnable || _actor.freezed || _actor.dead) return;
     burned = true;
     EnableFireEffect();
-    EnableFireSound();
     PlayBurningAnimation();
     burning.Stop();
     burning = _actor.StartRoutine(BurningCoroutine(duration, damage));
@@ -89,7 +81,6 @@ Routine ActorFire::BurningCoroutine(float duration, float damage) {
         if (Time().RealNow() < end) continue;
         ShowSteamFX();
         burned = false;
-        DisableFireSound();
         if (!_actor.dead && !_actor.freezed) _actor.SetIdle(true);
         co_return;
     }
@@ -127,7 +118,6 @@ Routine ActorFire::StopFireOnDeadDelayedCoroutine() {
     if (burned) co_return;
     co_await Seconds(4);
     ShowSteamFX();
-    DisableFireSound();
 }
 
 void ActorFire::EnableFireEffect() {
@@ -137,38 +127,5 @@ void ActorFire::EnableFireEffect() {
 void ActorFire::DisableFireEffect() {
     if (_actor.fireFx) _actor.fireFx->SetActive(false);
 }
-
-void ActorFire::EnableFireSound() {
-    if (!fireSound) {
-        const GameObject* original = Resources().Load<GameObject>("Prefabs/Characters/FireSound");
-        if (!original) return;
-        GameObject& copy = Instantiate(*original, _actor.signs ? _actor.signs.Get() : &_actor.transform);
-        copy.GetTransform().SetLocalPosition({});
-        fireSound = copy.GetComponent<AudioSource>();
-    }
-    if (fireSound) fireSound->volume = 1;
-}
-
-void ActorFire::DisableFireSound() {
-    if (fireSound) fireSound->volume = 0;
-}
-
-void ActorFire::UpdateFireSound() {
-    if (!fireSound) return;
-    const bool heard = burned && !_actor.dead && !_actor.freezed;
-    fireSound->volume += ((heard ? 1 : 0) - fireSound->volume) * std::min(1.0f, 5 * Time().Delta());
-}
-
-namespace {
-
-GameObject* MakeFireSound() {
-    GameObject& fire = GameObject::CreateTemplate("Fire Sound");
-    AddPlacedSound(fire, {.clip = MakeSound("fire"), .loop = true, .volume = 0, .minDistance = 2, .maxDistance = 30});
-    return &fire;
-}
-
-const ResourceMaker<GameObject> fireSound("Prefabs/Characters/FireSound", MakeFireSound);
-
-}  // namespace
 
 }  // namespace game

@@ -13,8 +13,6 @@ public:
     explicit ActorFire(CombatActorBase& actor) : _actor(actor) {}
     ActorFire(const ActorFire&) = delete;
 
-    Ref<AudioSource> fireSound;
-
     void SetOnFire(float duration, float damage);  // lasts this many real seconds, with damage twice a second
     void Smother();                                // puts the fire out at once, without steam
     // Also works on dead actors, as a tornado of fire burns them, too.
@@ -24,9 +22,6 @@ public:
     void PlayBurningAnimation();
     void EnableFireEffect();
     void DisableFireEffect();
-    void EnableFireSound();
-    void DisableFireSound();
-    void UpdateFireSound();  // called every frame: fades the sound in and out with the fire
 
     Routine BlockBurn();  // keeps the actor from burning in its first 2 seconds, since many are spawned into fires
 
@@ -44,7 +39,6 @@ private:
     Routine StopFireOnDeadDelayedCoroutine();
     void Hurt(float damage);
     void ShowSteamFX();
-    void RunAbout();
 
     IExtendedState* interrupted = nullptr;  // behaviour that the actor returns to after running about on fire
 

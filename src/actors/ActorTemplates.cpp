@@ -76,7 +76,8 @@ FightSoundsManager& AddSounds(GameObject& root, const char* name, const char* ki
     return sounds;
 }
 
-// Adds a fire round the middle of the body. Its child is the steam that rises when the fire goes out.
+// Adds a fire round the middle of the body, which is heard while it is seen. Its child is the steam that rises when the
+// fire goes out.
 void AddFire(CombatActorBase& actor, float height, Transform* at) {
     GameObject& fire = GameObject::Create("Fire", at);
     fire.GetTransform().SetLocalScale(Vector3::One * std::max(height / 1.9f, 0.5f));
@@ -84,6 +85,8 @@ void AddFire(CombatActorBase& actor, float height, Transform* at) {
     BuildEffect("steam", steam);
     steam.SetActive(false);
     BuildEffect("fire", fire);
+    AddPlacedSound(fire.AddChild("Crackling"),
+                   {.clip = MakeSound("fire"), .loop = true, .minDistance = 2, .maxDistance = 30});
     fire.SetActive(false);
     actor.fireFx = fire;
 }

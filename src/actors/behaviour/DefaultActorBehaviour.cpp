@@ -83,9 +83,7 @@ void DefaultActorBehaviour::Tick() {
         if (!_actor.isFighting) _actor.stalker->DeactivateLaser();
     }
 
-    if (_actor.dead || _actor.freezed) {
-        _actor.fire.UpdateFireSound();
-    } else {
+    if (!_actor.dead && !_actor.freezed) {
         if (_actor.AtLeastOneSuperPowerIsActive()) {
             // The pose of a power may end while the actor is still walking: then it has to run again.
             if (_actor.walk.Velocity().Length() > 0.5f && _actor.IsInState({"mixamo_com_idle"}))
@@ -122,7 +120,6 @@ bool DefaultActorBehaviour::DropsAbsentTarget() {
 
 // Does what an actor does that isn't ridden. Returns false if it must do nothing more in this frame.
 bool DefaultActorBehaviour::Live() {
-    _actor.fire.UpdateFireSound();
     if (_actor.isFighting && (!_actor.currentTarget || (_actor.mapInstance && IsMissionComplete()))) {
         _actor.isFighting = false;
         _actor.ResetAllTriggers();

@@ -14,7 +14,6 @@ OnFireActorBehaviour::OnFireActorBehaviour(CombatActorBase& actor)
 void OnFireActorBehaviour::Enter() {
     CivilianActorBehaviour::Enter();
     if (!_humanoid) _actor.ActorAnimator->SetAnimatorSpeed(1.8f);
-    _actor.fire.EnableFireSound();
 }
 
 void OnFireActorBehaviour::Tick() {
@@ -25,7 +24,6 @@ void OnFireActorBehaviour::Tick() {
 }
 
 void OnFireActorBehaviour::Exit() {
-    _actor.fire.DisableFireSound();
     if (!_humanoid) _actor.ActorAnimator->SetAnimatorSpeed(1);
     CivilianActorBehaviour::Exit();
 }

@@ -360,14 +360,50 @@ TEST(Bodies, WhatHappensToThemIsSeenAndHeard) {
     EXPECT_FALSE(person.health->hitFx->particleSystems.empty());
     person.fire.SetOnFire(5, 1);
     world.RunSeconds(1);
-    ASSERT_TRUE(person.fire.fireSound);
-    EXPECT_GT(person.fire.fireSound->volume, 0.5f);
-    EXPECT_TRUE(person.fire.fireSound->IsPlaying());
     const auto height = [&](HumanBone bone) { return person.anim->GetBone(bone)->Position().y; };
     EXPECT_GT(height(HumanBone::LeftHand), height(HumanBone::Chest)) << "people who burn throw up their arms";
     person.Virus();
     ASSERT_FALSE(person.virusFx.empty());
     EXPECT_TRUE(person.virusFx[0]->ActiveInHierarchy());
+}
+
+TEST(Bodies, FlamesAreHeardUntilTheyGoOutOrTheirBearerDiesOrFreezes) {
+    using End = void (*)(CombatActorBase&);
+    const End ends[] = {[](CombatActorBase& actor) { actor.fire.PutOutFire(); },
+                        [](CombatActorBase& actor) { actor.Die(false, false, true); },
+                        [](CombatActorBase& actor) { actor.FreezeIce(); }};
+    BuilderScene scene;
+    for (const GameObjectType type : {Person, GameObjectType::ZoochosisPig})
+        for (const End& end : ends) {
+            CombatActorBase& actor = *scene.Put(type, {0, 0.05f, 9}).combatActor;
+            scene.RunSeconds(2.5);  // a new actor cannot burn at first
+            actor.fire.Burn(60);
+            scene.RunSeconds(0.3);
+            const auto* crackling = actor.fireFx->GetComponentInChildren<AudioSource>(true);
+            EXPECT_TRUE(crackling->IsPlaying()) << NameOf(type);
+            end(actor);
+            scene.RunSeconds(1);
+            EXPECT_FALSE(crackling->IsPlaying()) << NameOf(type) << ' ' << &end - ends;
+            Destroy(actor.gameObject);
+            scene.RunFrames(2);
+        }
+}
+
+TEST(Bodies, AFighterThatFreezesCanBeCarriedOff) {
+    BuilderScene scene;
+    Navigation().BuildNow();
+    InteractableGravyObject& thing = scene.Put(Person, {0, 0, 9});
+    CombatActorBase &fighter = *thing.combatActor,
+                    &foe = *scene.Put(GameObjectType::SpeakerMan, {3, 0, 11}).combatActor;
+    fighter.targets.SetAsEnemy();
+    for (CombatActorBase* each : {&fighter, &foe}) each->health->currentHp = each->health->maxHP = 1e6f;
+    fighter.Activate();
+    ASSERT_TRUE(scene.RunUntil([&] { return fighter.isFighting && thing.block; }, 15));
+    fighter.FreezeIce();
+    scene.RunSeconds(0.2);
+    scene.LookAt(fighter.interactableCollider->GetBounds().center);
+    scene.Hold(true);
+    EXPECT_EQ(scene.gun.interactableGravyObject, &thing);
 }
 
 TEST(Bodies, AMountIsNotThePlayerUntilHeRides) {
@@ -576,8 +612,9 @@ TEST(Bodies, FallAlsoWhenTheyAreTiedOrInIceOrHaveABalloon) {
         InteractableGravyObject& pig = scene.Put(GameObjectType::ZoochosisPig, {0, fridge.height + 0.1f, 5});
         if (what == std::string_view("rope")) pig.combatActor->SetRoped();
         if (what == std::string_view("ice")) pig.combatActor->FreezeIce();
-        if (what == std::string_view("balloon"))
+        if (what == std::string_view("balloon")) {
             EXPECT_TRUE(BalloonGun::SetUpBallon(pig.transform, pig.transform.Position(), {}, false));
+        }
         scene.RunSeconds(1);
         EXPECT_GT(pig.transform.Position().y, 1.5f);
         Destroy(fridge.gameObject);
