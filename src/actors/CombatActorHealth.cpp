@@ -81,6 +81,7 @@ static bool IsByOwnPlayer(const Hit& hit) {
 }
 
 void CombatActorHealth::TakeHit(const Hit& hit) {
+    if (actor && !hit.blast && TarnwickOnline::IsTeamMate(hit.by.Get(), *actor)) return;  // bombs and fire spare nobody
     if (hit.blast && actor && actor->manikin) return;          // a dummy isn't moved by a blast
     if (currentHp <= 0 && !(actor && actor->freezed)) return;  // dead actors take no hits, unless they are frozen
     if (actor && currentHp <= hit.amount) hit.CreditKill(actor->Team);

@@ -49,6 +49,11 @@ Hit HitOf(const BulletData& shot, float amount, Vector3 point) {
     return hit;
 }
 
+bool IsTeamMate(const Component* striker, const game::CombatActorBase& actor) {
+    const auto* player = actor.IsInTeam() && striker ? striker->GetComponentInParent<NetPlayer>(true) : nullptr;
+    return player && player->Team == actor.Team;
+}
+
 static bool IsMate(const game::CombatActorBase* body) { return body && body->Team == TeamOfShooter(); }
 
 void HurtActor(Hittable& actor, const Hit& hit, Shockwave* blast) {

@@ -21,6 +21,8 @@ Component& Shooter();
 TeamType TeamOfShooter();
 // A hit by this device's player, with the gun of this shot.
 Hit HitOf(const BulletData& shot, float amount, Vector3 point);
+// Whether the striker is a player of the actor's own team, or that player's gun. False outside team battles.
+bool IsTeamMate(const Component* striker, const game::CombatActorBase& actor);
 // Hurts an actor, but in team fights none of the player's own team. Hits by an explosion pass their `blast`.
 void HurtActor(Hittable& actor, const Hit& hit, Shockwave* blast = nullptr);
 // Counts a kill by this device's player, with whatever weapon. `body` is null for a gunman or a drone.

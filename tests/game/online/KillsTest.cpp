@@ -79,7 +79,7 @@ public:
     }
 };
 
-constexpr int rifle = 0, shotgun = 2, rocketLauncher = 7, flameThrower = 18, missileLauncher = 21;
+constexpr int rifle = 0, shotgun = 2, crowbar = 5, rocketLauncher = 7, flameThrower = 18, missileLauncher = 21;
 
 TEST(Kills, CountOnceForWhoeverHasKilledWithWhateverItWas) {
     enum Who { Host, Guest, GuestOfOlderGame };
@@ -141,6 +141,28 @@ TEST(Kills, CountOnceForWhoeverHasKilledWithWhateverItWas) {
         room.HoldFire(player, true);
         expectKill(frozen, "broken ice");
     }
+}
+
+TEST(TeamHits, SpareActorsOfTheOwnTeam) {
+    for (const int gun : {rifle, crowbar, rocketLauncher})
+        for (const TeamType team : {TeamType::Alpha, TeamType::Delta}) {
+            Hunters room(2);
+            const Vector3 place(0, 0, gun == crowbar ? 1.5f : 4.0f);
+            const int actor = room.Spawn(1, GameObjectType::CameraMan, place);
+            for (int player : {0, 1}) {
+                auto as = room.As(player);
+                TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::Shooter5x5;
+                room.Enemy(player, actor)->actor->SetTeam(team);
+            }
+            room.Aim(0, gun, place + Vector3::Up);
+            const float before = room.Enemy(1, actor)->currentHp;
+            room.HoldFire(0, true);
+            room.RunSeconds(1);
+            room.HoldFire(0, false);
+            room.RunSeconds(1);
+            const CombatActorHealth* left = room.Enemy(1, actor);
+            EXPECT_EQ(!left || left->currentHp < before, team == TeamType::Delta) << "gun " << gun;
+        }
 }
 
 TEST(Kills, BelongToOneOfTwoAndNotToHimWhoseAllyHasStruck) {
