@@ -23,12 +23,17 @@ bool SkyIsFixed() { return GetScenes().Find("Backfloors") != nullptr; }
 
 }  // namespace
 
-void FollowPlayer(GameObject& object, bool activateCharacter) {
+Transform* LeaderOfWeather(bool onFoot) {
     LocalPlayer* player = LocalPlayer::Instance();
     const ViewController* view = ViewController::Instance();
-    Transform* leader = activateCharacter || !view ? player ? &player->TargetTransform() : nullptr
-                        : view->guidedMissile      ? &view->guidedMissile->transform
-                                                   : view->currentTarget.Get();
+    return onFoot || !view       ? player ? &player->TargetTransform() : nullptr
+           : view->guidedMissile ? &view->guidedMissile->transform
+                                 : view->currentTarget.Get();
+}
+
+// Makes an object a child of its leader. Its local place and rotation stay the same.
+static void FollowPlayer(GameObject& object, bool activateCharacter) {
+    Transform* leader = LeaderOfWeather(activateCharacter);
     if (!leader) return;
     Transform& place = object.GetTransform();
     const Pose kept{place.LocalPosition(), place.LocalRotation()};

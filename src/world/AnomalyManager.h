@@ -7,8 +7,9 @@
 
 namespace game {
 
-// Makes an object a child of the player's character, or of what he drives. Its local place and rotation stay the same.
-void FollowPlayer(GameObject& object, bool activateCharacter);
+// Returns what the weather stays around: the player's character, or the vehicle or missile that he controls. Null if
+// there is none.
+Transform* LeaderOfWeather(bool onFoot);
 
 // Shows one anomaly at a time on the map.
 class AnomalyManager : public NewestSingleton<AnomalyManager> {

@@ -12,14 +12,11 @@ public:
 
     void SetFogActive(bool shown);
 
-    void OnEnable() override;
-    void OnDisable() override;
     void Start() override { StartRoutine(Appear()); }
-    void OnDestroy() override;
+    void LateUpdate() override;
 
 private:
     Routine Appear();
-    void OnControllersSwitched(bool activateCharacter);
 };
 
 }  // namespace game

@@ -7,8 +7,10 @@
 #include "engine/render/Environment.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/catalogue/BuilderScene.h"
+#include "game/online/BuildersRoom.h"
 #include "game/world/OpenMap.h"
 #include "menu/SettingsPanel.h"
+#include "online/session/bl_GameManager.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "world/AnomalyManager.h"
@@ -112,6 +114,28 @@ TEST(Anomalies, TheirWeatherGoesWithThePlayer) {
     EXPECT_TRUE(snow->ActiveInHierarchy());
     view.ActivateCharacter(false);
     EXPECT_TRUE(snow->GetTransform().IsChildOf(world.player.transform));
+}
+
+// In a room the player gets a new body with each life.
+TEST(Anomalies, TheFogOfAMapStaysAroundThePlayerInEachLife) {
+    BuildersRoom room(1);
+    auto as = room.As(0);
+    GameObject& banks = GameObject::Create("FogBanks");
+    GameObject::Create("Fog").AddComponent<FogSpawner>()._fog = banks;
+    const Ref<GameObject> fog(banks);
+    const auto expectItHere = [&] {
+        ASSERT_TRUE(fog);
+        EXPECT_LT(Vector3::Distance(fog->GetTransform().Position(), room.Own(0).transform.Position()), 0.1f);
+    };
+    room.RunSeconds(2);
+    expectItHere();
+    const Ref<NetPlayer> firstBody(room.Own(0));
+    ASSERT_TRUE(TarnwickOnline::bl_GameManager::Instance()->Suicide(false));
+    room.RunSeconds(1);
+    LocalPlayer::OnRespawnAsked->Raise();
+    room.RunSeconds(5);
+    ASSERT_FALSE(firstBody);
+    expectItHere();
 }
 
 }  // namespace
