@@ -403,6 +403,17 @@ void InteractableGravyObject::Land(Body* ground) {
     slung = false;
 }
 
+static Quaternion Upright(const Transform& transform) { return Quaternion::Euler(0, transform.EulerAngles().y, 0); }
+
+// Turns the body, not the transform: a new rotation of the transform also sets the body back to the place where it was
+// last drawn, and a truck would drive off under a pig or a crate.
+static TweenSetup TurnUpright(InteractableGravyObject& object, float seconds) {
+    const auto turn = [body = object.GORigidbody](Transform& own, Quaternion to) {
+        body && !body->IsKinematic() ? body->TurnTo(to) : own.SetRotation(to);
+    };
+    return Tweens::Value(object.transform, &Transform::Rotation, turn, Upright(object.transform), seconds);
+}
+
 Routine InteractableGravyObject::SetKinematic(Ref<Body> ground) {
     waitKinematic = true;
     // A vehicle that stands on its wheels isn't turned upright, as the ground may be a ramp. It is turned when it meets
@@ -413,8 +424,9 @@ Routine InteractableGravyObject::SetKinematic(Ref<Body> ground) {
     // a hitch turns along.
     const bool hasTies = !ropes.empty() || !AllRails.empty() || !connectedObjects.empty();
     const bool isTied = !combatActor && hasTies && !GetTiedObjects().empty();
+    const bool drives = ground && ground->VelocityAt(transform.Position()).Length() > 0.5f;
     if (levelOutOnKinematic && !stands && !isTied)
-        Tweens::Rotate(transform, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.5f)
+        (drives ? TurnUpright(*this, 0.5f) : Tweens::Rotate(transform, Upright(transform), 0.5f))
             .Ease(Ease::Linear)
             .RealTime()
             .BindTo(*this)
@@ -491,17 +503,9 @@ void InteractableGravyObject::TryToGetUpNonHumanoid(bool useGravity, bool clearL
         combatActor->SetAnimatorEnabled(true);
         if (!combatActor->isActive) combatActor->PlayAnimation("Idle");
     }
-    // Turns the body, not the transform: a new rotation of the transform also sets the body back to the place where it
-    // was last drawn, and a truck would drive off under a pig.
-    const auto turn = [body = GORigidbody](Transform& own, Quaternion to) {
-        body && !body->IsKinematic() ? body->TurnTo(to) : own.SetRotation(to);
-    };
-    rise =
-        Tweens::Value(transform, &Transform::Rotation, turn, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.9f)
-            .BindTo(*this)
-            .OnComplete([this, clearLyingAtOnce] {
-                if (!clearLyingAtOnce) CallLater(&InteractableGravyObject::SetLyingDownFalse, 0.1f);
-            });
+    rise = TurnUpright(*this, 0.9f).BindTo(*this).OnComplete([this, clearLyingAtOnce] {
+        if (!clearLyingAtOnce) CallLater(&InteractableGravyObject::SetLyingDownFalse, 0.1f);
+    });
     if (!GORigidbody) return;
     GORigidbody->SetKinematic(!useGravity);
     GORigidbody->SetUsesGravity(useGravity);

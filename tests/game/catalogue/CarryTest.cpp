@@ -197,6 +197,31 @@ InteractableGravyObject& MakeCrate(Vector3 place) {
     return crate.AddComponent<InteractableGravyObject>();
 }
 
+// Things turn upright while they come to rest. That must not hold them back.
+TEST(Carrying, WhatIsSetDownOnATruckThatDrivesStaysWhereItWasSetDown) {
+    for (const GameObjectType type : {GameObjectType::Barrel, GameObjectType::WhiteCar}) {
+        SCOPED_TRACE(std::string(NameOf(type)));
+        BuilderScene scene;
+        InteractableGravyObject& thing = scene.Put(type, {0, 0, 40});
+        GameObject& deck = scene.AddWall({0, 1, 20}, {12, 0.4f, 12});
+        auto& truck = deck.AddComponent<Body>();
+        truck.SetMass(50000);
+        truck.SetUsesGravity(false);
+        truck.SetFrozenAxes(Freeze::PositionY | Freeze::Rotation);
+        const Vector3 speed{8, 0, 0};
+        thing.Grab(false);
+        thing.transform.SetPose({0, 1.5f, 20}, Quaternion::Identity);
+        truck.SetVelocity(speed);
+        thing.Throw();
+        thing.rb->SetVelocity(speed);
+        for (int i = 0; i < 90; ++i) {
+            truck.SetVelocity(speed);
+            scene.RunFrames(1);
+        }
+        EXPECT_NEAR(thing.transform.Position().x, deck.GetTransform().Position().x, 0.5f);
+    }
+}
+
 TEST(Carrying, SwungAtAWallALightCrateNeverEndsUpBehindIt) {
     constexpr float wall = 1.5f;
     for (int swing = 0; swing < 20; ++swing) {
