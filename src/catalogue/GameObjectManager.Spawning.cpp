@@ -19,6 +19,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Format.h"
 #include "core/GameStatus.h"
+#include "core/Ground.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/data/Preferences.h"
@@ -235,6 +236,14 @@ Task<GameObject*> GameObjectManager::GetNewObject(Ref<GameObject> original, Vect
     co_return made.Get();
 }
 
+// Gives a new object the speed of the floor on which it is placed. A moving train would drive off under it.
+static void TakeAlong(GameObject& object) {
+    const Vector3 place = object.GetTransform().Position();
+    const RaycastHit floor = FindGround({place + Vector3::Up * 0.5f, Vector3::Down}, 2, &object.GetTransform());
+    Body* body = object.GetComponent<Body>();
+    if (body && floor.body) body->SetVelocity(floor.body->VelocityAt(place));
+}
+
 Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlayer, Placeable item) {
     if (!object) co_return;
     if (KelvaryBuilder* builder = object->GetComponent<KelvaryBuilder>()) {
@@ -255,6 +264,7 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
         Remove(*object);
         co_return;
     }
+    if (fromPlayer) TakeAlong(*object);
     RegisterActor(actor);
     if (SaveObject* save = object->GetComponent<SaveObject>()) {
         save->gameObjectType = item.gameObjectType;

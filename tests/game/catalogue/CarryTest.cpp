@@ -2,6 +2,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Format.h"
 #include "core/Layers.h"
 #include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
@@ -198,28 +199,38 @@ InteractableGravyObject& MakeCrate(Vector3 place) {
 }
 
 // Things turn upright while they come to rest. That must not hold them back.
-TEST(Carrying, WhatIsSetDownOnATruckThatDrivesStaysWhereItWasSetDown) {
-    for (const GameObjectType type : {GameObjectType::Barrel, GameObjectType::WhiteCar}) {
-        SCOPED_TRACE(std::string(NameOf(type)));
-        BuilderScene scene;
-        InteractableGravyObject& thing = scene.Put(type, {0, 0, 40});
-        GameObject& deck = scene.AddWall({0, 1, 20}, {12, 0.4f, 12});
-        auto& truck = deck.AddComponent<Body>();
-        truck.SetMass(50000);
-        truck.SetUsesGravity(false);
-        truck.SetFrozenAxes(Freeze::PositionY | Freeze::Rotation);
-        const Vector3 speed{8, 0, 0};
-        thing.Grab(false);
-        thing.transform.SetPose({0, 1.5f, 20}, Quaternion::Identity);
-        truck.SetVelocity(speed);
-        thing.Throw();
-        thing.rb->SetVelocity(speed);
-        for (int i = 0; i < 90; ++i) {
+TEST(Carrying, WhatIsPlacedOrSetDownOnATruckThatDrivesStaysThere) {
+    for (const GameObjectType type : {GameObjectType::Barrel, GameObjectType::WhiteCar})
+        for (const bool isNew : {false, true}) {
+            SCOPED_TRACE(Format("{0} is new: {1}", NameOf(type), isNew));
+            BuilderScene scene;
+            const Ref<GameObject> original(scene.Template(type));
+            const Ref<InteractableGravyObject> old(isNew ? nullptr : &scene.Put(type, {0, 0, 40}));
+            GameObject& deck = scene.AddWall({0, 1, 20}, {12, 0.4f, 12});
+            auto& truck = deck.AddComponent<Body>();
+            truck.SetMass(50000);
+            truck.SetUsesGravity(false);
+            truck.SetFrozenAxes(Freeze::PositionY | Freeze::Rotation);
+            const Vector3 speed{8, 0, 0}, place{0, 1.5f, 20};
+            if (old) old->Grab(false);
             truck.SetVelocity(speed);
-            scene.RunFrames(1);
+            Task<GameObject*> made;
+            if (old) {
+                old->transform.SetPose(place, Quaternion::Identity);
+                old->Throw();
+                old->rb->SetVelocity(speed);
+            } else {
+                made =
+                    GameObjectManager::Instance()->SpawnNewObject(original, place, Quaternion::Identity, true, false);
+                ASSERT_TRUE(made.IsDone() && made.Result());
+            }
+            const Transform& thing = old ? old->transform : made.Result()->GetTransform();
+            for (int i = 0; i < 90; ++i) {
+                truck.SetVelocity(speed);
+                scene.RunFrames(1);
+            }
+            EXPECT_NEAR(thing.Position().x, deck.GetTransform().Position().x, 0.5f);
         }
-        EXPECT_NEAR(thing.transform.Position().x, deck.GetTransform().Position().x, 0.5f);
-    }
 }
 
 TEST(Carrying, SwungAtAWallALightCrateNeverEndsUpBehindIt) {
