@@ -100,7 +100,7 @@ void CombatActorHealth::TakeHit(const Hit& hit) {
 // Subtracts the hit points or, on a guest's device, asks the host to do so.
 void CombatActorHealth::Suffer(const Hit& hit) {
     const float damage = std::min(hit.amount, deadly);  // calls refuse an infinite one
-    if (actor && std::isinf(hit.amount)) {
+    if (actor && !actor->freezed && std::isinf(hit.amount)) {
         if (IsShared(gameObject))
             CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::ToolGunDie, actor.Get(), {},
                                                              Target::All);

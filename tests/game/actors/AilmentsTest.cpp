@@ -106,7 +106,7 @@ TEST(Fire, OnceOutLetsAFighterStrikeAgain) {
 TEST(Ice, HoldsAnActorUntilItThawsOrBreaks) {
     ActorWorld world;
     CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Enemies);
-    CombatActorBase& other = world.Spawn(Person, {12, 0, 0}, Allias);
+    world.Spawn(Person, {12, 0, 0}, Allias);
     actor.Activate();
     world.RunSeconds(0.5);
     const auto looks = actor.looks.renderers.front()->materials;
@@ -122,11 +122,14 @@ TEST(Ice, HoldsAnActorUntilItThawsOrBreaks) {
     EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(place, actor.transform.Position()) > 3; }))
         << "it does not go on hunting";
 
-    other.Freeze(FreezeType::Lava);
-    const Ref<CombatActorBase> broken(other);
-    other.health->TakeDamage(0, false);
-    world.RunFrames(1);
-    EXPECT_FALSE(broken) << "a frozen body breaks at the slightest touch";
+    for (const float damage : {0.0f, INFINITY}) {  // the slightest touch, the strongest bomb
+        const Ref<CombatActorBase> other(world.Spawn(Person, {-12, 0, 0}, Allias));
+        world.RunFrames(2);
+        other->Freeze(FreezeType::Lava);
+        other->health->TakeHit({.amount = damage});
+        world.RunFrames(1);
+        EXPECT_FALSE(other) << damage;
+    }
 }
 
 // The player drops the actors, and freezes them before they are up again.
