@@ -165,7 +165,8 @@ void CarEnterTrigger::DisableObjectsOnCarExited() {
 
 void CarEnterTrigger::Update() {
     if (isCharacter && actor) transform.SetLocalPosition({});
-    if (!blockExitPointPositioning && ExitPosition && Time().Now() >= nextLook) MirrorExit();
+    const bool isNeeded = !blockExitPointPositioning && ExitPosition && vehicle && vehicle->IsManned();
+    if (isNeeded && Time().Now() >= nextLook) MirrorExit();
     if (!isAds || !adIco) return;
     LocalPlayer* player = LocalPlayer::Instance();
     const Transform* body = player ? &player->TargetTransform() : nullptr;

@@ -339,6 +339,7 @@ TEST(InCar, NobodyGetsOutIntoAWallOrBehindIt) {
                 wall.GetTransform().SetRotation(turn);
                 if (slope == 0) wall.SetLayer(Layer::GravyGunObject);  // players have built it
                 Navigation().BuildNow();
+                car.GetComponent<IVehicle>()->playerIn = true;
                 world.RunSeconds(1.5);
                 const Vector3 exit = car.GetComponentInChildren<CarEnterTrigger>()->ExitPosition->Position();
                 const auto place = Navigation().Nearest(exit, 10);
