@@ -4,6 +4,7 @@
 
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/building/BuildingPart.h"
 
@@ -21,9 +22,10 @@ std::optional<Vector3> FindFooting(Vector3 place, float reach, const Transform* 
     const float from = std::min(place.y, own ? own->Position().y : place.y) + step;
     const RaycastHit floor = FindGround({place.WithY(from), Vector3::Down}, from - place.y + reach, own);
     const auto ground = Navigation().Nearest(place, reach);
-    const bool isBuilt = floor && (floor.collider->Layer() == Layer::GravyGunObject ||
-                                   floor.collider->GetComponentInParent<BrevaltCOnline::BuildingPart>());
-    if (isBuilt && (!ground || floor.point.y > ground->y + step)) return floor.point;
+    const bool isOffMesh = floor && (floor.collider->Layer() == Layer::GravyGunObject ||
+                                     floor.collider->GetComponentInParent<BrevaltCOnline::BuildingPart>() ||
+                                     floor.collider->GetComponentInParent<MovingFloor>());
+    if (isOffMesh && (!ground || floor.point.y > ground->y + step)) return floor.point;
     if (!ground) return {};
     const RaycastHit low = FindGround({*ground + Vector3::Up * step, Vector3::Down}, 2 * step, own);
     return low ? low.point : *ground;

@@ -15,8 +15,8 @@ inline constexpr uint32_t GroundLayers = Layer::Mask(Layer::Default, Layer::Grav
 RaycastHit FindGround(const Ray& ray, float reach, const Transform* own = nullptr);
 
 // Returns where a player or an actor can stand within `reach` metres of a place; empty if nowhere. The navigation mesh
-// knows only the ground of the map: from the floors that players have built, it leads to what is below them. `own` is
-// whatever is there already, such as the vehicle that the player gets out of, and isn't a floor.
+// knows only the still ground of the map: from trains and from floors that players have built, it leads to what is
+// below them. `own` is whatever is there already, such as the vehicle that the player gets out of, and isn't a floor.
 std::optional<Vector3> FindFooting(Vector3 place, float reach, const Transform* own = nullptr);
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/MeshCollider.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Painter.h"
@@ -349,18 +350,20 @@ TEST(InCar, NobodyGetsOutIntoAWallOrBehindIt) {
 }
 
 // The ways of walkers lead along the ground below the deck.
-TEST(InCar, ThePlayerGetsOutAndComesBackToLifeOnTheDeckThatHeHasBuilt) {
+TEST(InCar, ThePlayerGetsOutAndComesBackToLifeOnBuiltFloorsAndOnTrains) {
     for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::Quadcopter})
-        for (const float high : {1.0f, 3.0f}) {
+        for (const float high : {1.0f, 2.0f, 3.0f}) {
             SCOPED_TRACE(std::string(NameOf(type)) + ", " + std::to_string(high));
             PlayScreen screen;
             Navigation().BuildNow();
             const Vector3 place = screen.player.transform.Position() + Vector3(0, high, 30);
             GameObject& deck = screen.AddWall(place - Vector3::Up * 0.1f, {20, 0.2f, 20});
-            if (high > 1)
-                deck.AddComponent<BrevaltCOnline::BuildingPart>();  // as in rooms
-            else
+            if (high == 1)
                 deck.SetLayer(Layer::GravyGunObject);
+            else if (high == 2)
+                deck.AddComponent<MovingFloor>();  // as on the train
+            else
+                deck.AddComponent<BrevaltCOnline::BuildingPart>();  // as in rooms
             auto& vehicle = *TestTrack::Spawn(type, place + Vector3::Up * 0.1f).GetComponent<IVehicle>();
             screen.RunSeconds(1);
             ViewController::Instance()->ActivateCar(vehicle);
