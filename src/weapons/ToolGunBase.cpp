@@ -170,7 +170,7 @@ float StepFrom(const CombatActorBase& actor, bool behind) {
 }
 
 bool IsHemmedIn(const CombatActorBase& actor) {
-    const Vector3 middle = actor.transform.Position() + Vector3::Up * std::min(actor.currentHeight / 2, 1.0f);
+    const Vector3 middle = actor.BodyPosition() + Vector3::Up * std::min(actor.currentHeight / 2, 1.0f);
     const Vector3 side = actor.transform.Right();
     const float reach = 2 * StepFrom(actor, false);
     return Physics().Raycast({middle, -side}, reach, inTheWay) || Physics().Raycast({middle, side}, reach, inTheWay);
@@ -212,9 +212,9 @@ Task<> ToolGunBase::OnSyringeX5Activated(Ref<CombatActorBase> actor) {
         Vector3 behind;
         while (true) {
             if (!passed.insert(actor.Get()).second) co_return;
-            behind = actor->transform.Position() - actor->transform.Forward() * StepFrom(*actor, true);
+            behind = actor->BodyPosition() - actor->transform.Forward() * StepFrom(*actor, true);
             const RaycastHit hit =
-                Physics().Linecast(actor->transform.Position() + Vector3::Up, behind + Vector3::Up, inTheWay);
+                Physics().Linecast(actor->BodyPosition() + Vector3::Up, behind + Vector3::Up, inTheWay);
             if (!hit) break;
             actor = Ref<CombatActorBase>(hit.Object().GetTransform().GetComponentInParent<CombatActorBase>(true));
             if (!actor) co_return;
@@ -227,7 +227,7 @@ Task<> ToolGunBase::OnSyringeX5Activated(Ref<CombatActorBase> actor) {
     std::vector<Vector3> places;
     const Vector3 step = actor->transform.Right() * StepFrom(*actor, false);
     for (const float steps : {1.0f, 2.0f, -1.0f, -2.0f})
-        if (const auto place = FindFooting(actor->transform.Position() + step * steps, 1)) places.push_back(*place);
+        if (const auto place = FindFooting(actor->BodyPosition() + step * steps, 1)) places.push_back(*place);
     for (const Vector3 place : places) {
         if (!actor) co_return;
         co_await Copy(original, actor, place);

@@ -299,6 +299,22 @@ TEST(ToolGun, CopiesAndChangedMonstersStandOnTheFloorThatPlayersHaveBuilt) {
     }
 }
 
+TEST(ToolGun, CopiesOfSomebodyWhoLiesStandBesideTheBody) {
+    ToolScene scene;
+    Navigation().BuildNow();
+    CombatActorBase& actor = scene.PutActor(GameObjectType::CameraMan, {0, 0, 12});
+    actor.Ragdoll()->RagdollIn();
+    actor.Ragdoll()->ApplyVelocity({9, 6, 0});
+    scene.RunSeconds(1.5);
+    const Vector3 body = actor.BodyPosition();
+    ASSERT_GT(Vector3::Distance(body, actor.transform.Position()), 5);
+    scene.tool.OnSyringeX5Activated(Ref<CombatActorBase>(actor));
+    scene.RunSeconds(1);
+    const auto all = FindComponents<CombatActorBase>();
+    EXPECT_EQ(all.size(), 5u);
+    for (const auto* each : all) EXPECT_TRUE(each == &actor || Vector3::Distance(each->transform.Position(), body) < 3);
+}
+
 TEST(ToolGun, CopiesMadeASecondTimeStandBehindTheFirstOnes) {
     for (const auto& [type, scale] : {std::pair(GameObjectType::CameraMan, 0.5f), {GameObjectType::ZoochosisPig, 1}}) {
         ToolScene scene;
