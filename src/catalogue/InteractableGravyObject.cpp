@@ -424,6 +424,7 @@ Routine InteractableGravyObject::SetKinematic(Ref<Body> ground) {
     // a hitch turns along.
     const bool hasTies = !ropes.empty() || !AllRails.empty() || !connectedObjects.empty();
     const bool isTied = !combatActor && hasTies && !GetTiedObjects().empty();
+    // On ground that stands still, turning the transform has its use: what slides there comes to rest sooner.
     const bool drives = ground && ground->VelocityAt(transform.Position()).Length() > 0.5f;
     if (levelOutOnKinematic && !stands && !isTied)
         (drives ? TurnUpright(*this, 0.5f) : Tweens::Rotate(transform, Upright(transform), 0.5f))
