@@ -6,6 +6,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Authority.h"
 #include "core/GameStatus.h"
+#include "core/Ground.h"
 #include "core/Layers.h"
 #include "core/ModeRules.h"
 #include "engine/base/World.h"
@@ -13,7 +14,6 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "engine/physics/Wheel.h"
 #include "online/session/NetPlayer.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
@@ -54,10 +54,8 @@ void EvilVehicleBrain::Update() {
 
 // Whether the car stands on something that moves as fast, such as a train. People beside it there are not run over.
 bool EvilVehicleBrain::IsCarried() const {
-    const auto* wheel = GetComponentInChildren<engine::Wheel>();
-    const WheelHit* touch = wheel ? wheel->GroundHit() : nullptr;
-    const Body* ground = touch && touch->collider ? touch->collider->GetBody() : nullptr;
-    return ground && Vector3::Distance(ground->VelocityAt(touch->point), RB->Velocity()) < 2;
+    const RaycastHit ground = FindGround({transform.Position() + Vector3::Up, Vector3::Down}, 1.5f, &transform);
+    return ground.body && Vector3::Distance(ground.body->VelocityAt(ground.point), RB->Velocity()) < 2;
 }
 
 // In a room the car hunts the nearest player.

@@ -90,8 +90,8 @@ TEST(Train, CarriesItsLoadRoundABendAndPushesACarOffTheRails) {
     const Vector3 loaded(0, 1.5f, 5);
     const Transform& fridge = TestTrack::Spawn(GameObjectType::Fridge, car.TransformPoint(loaded)).GetTransform();
     // The cart must not run over the man right before it, as if it drove there itself.
-    const Vector3 standing(0, 1.5f, 1.4f);
-    TestTrack::Spawn(GameObjectType::GolfCart, car.TransformPoint({0, 1.5f, -0.8f}))
+    const Vector3 standing(0, 1.5f, 2);
+    TestTrack::Spawn(GameObjectType::GolfCart, car.TransformPoint({0, 1.5f, 0}))
         .GetTransform()
         .SetRotation(car.Rotation());
     const Transform& man = TestTrack::Spawn(GameObjectType::CameraMan, car.TransformPoint(standing)).GetTransform();
