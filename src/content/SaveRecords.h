@@ -38,7 +38,8 @@ struct SceneRecord {
                   savedObjects, savedRopes, savedRails, kelvarySaver, id, content_type, DrawingsSavedData)
 };
 
-// A car, trailer or horse of the map that was left elsewhere. `from` is its place in the map, by which it is found.
+// A car, trailer or horse of the map that was left elsewhere or is gone. `from` is its place in the map, by which it is
+// found.
 struct MovedCar {
     Vector3 from, position;
     Quaternion rotation{0, 0, 0, 0};
@@ -48,10 +49,11 @@ struct MovedCar {
     bool Frozen = false;  // the player has frozen it in the air
     bool Levitates = false;
     std::vector<SavedStickyRocket> Rockets{};
+    bool Removed = false;  // gone for good; the record has no rotation then, so that earlier versions skip it
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         visitor.Fields("from, position, rotation, Hitched, Welds", from, position, rotation, Hitched, Welds);
-        visitor.Fields("Frozen, Levitates, Rockets", Frozen, Levitates, Rockets);
+        visitor.Fields("Frozen, Levitates, Rockets, Removed", Frozen, Levitates, Rockets, Removed);
     }
     template <class Visitor> void VisitFields(Visitor& visitor) const {
         visitor.Fields("from, position, rotation", from, position, rotation);
@@ -60,6 +62,7 @@ struct MovedCar {
         if (Frozen) visitor.Fields("Frozen", Frozen);
         if (Levitates) visitor.Fields("Levitates", Levitates);
         if (!Rockets.empty()) visitor.Fields("Rockets", Rockets);
+        if (Removed) visitor.Fields("Removed", Removed);
     }
 };
 
@@ -73,7 +76,7 @@ struct FloorPose {
 
 struct SaveData : SceneRecord {
     std::vector<int> HutResources;    // resources in the hut on Bear Works; only in files of maps where one was begun
-    std::vector<MovedCar> MovedCars;  // vehicles of the map that were left elsewhere; only in files that have some
+    std::vector<MovedCar> MovedCars;  // vehicles of the map that were moved or removed; only in files that have some
     std::vector<FloorPose> Floors;    // all moving floors of the map; only in files of maps that have some
 
     template <class Visitor> void VisitFields(Visitor& visitor) {

@@ -14,7 +14,7 @@
 #include "player/iOSSaves.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/IVehicle.h"
-#include "world/SharedMapThing.h"
+#include "world/LooseThing.h"
 
 namespace game {
 
@@ -63,8 +63,10 @@ Routine DefaultObjectSpawner::SpawnAt(Vector3 position, bool savable) {
     if (SaveObject* marker = made->GetComponent<SaveObject>()) Destroy(marker);
     // Saved maps remember where the player leaves a vehicle of the map. Large allies, which he can ride, walk by
     // themselves.
-    if (made->GetComponentInChildren<IVehicle>() && !made->GetComponent<CombatActorBase>())
-        made->AddComponent<SharedMapThing>().authored = transform.GetPose();
+    if (!made->GetComponentInChildren<IVehicle>() || made->GetComponent<CombatActorBase>()) co_return;
+    auto& vehicle = made->AddComponent<SharedMapThing>();
+    vehicle.authored = transform.GetPose();
+    LooseThing::NoteVehicle(vehicle, gameObject);
 }
 
 void DefaultObjectSpawner::Equip(GameObject& object) {

@@ -35,13 +35,20 @@ bool HasMoved(const SharedMapThing& thing) {
 // begin anew with the map.
 bool IsParked(const SharedMapThing& thing) {
     const bool isTrailer = thing.GetComponent<Trundor::Trailer>();
-    return (isTrailer || thing.GetComponentInChildren<IVehicle>()) && !thing.GetComponent<Trundor::BaseAIControl>();
+    return (isTrailer || thing.GetComponentInChildren<IVehicle>(true)) && !thing.GetComponent<Trundor::BaseAIControl>();
 }
+
+// Marks that one of the map's vehicles was there when the map began.
+class ParkingSpot : public Component {
+public:
+    Vector3 from;
+};
 
 }  // namespace
 
 void LooseThing::ShareAll(const Scene& scene) {
     int last = FixedView::FirstLooseThing - 1;
+    std::vector<const SharedMapThing*> vehicles;
     for (const Transform* root : scene.Roots()) {
         for (auto* thing : root->gameObject.GetComponentsInChildren<InteractableGravyObject>(true)) {
             // Things of the map itself are not stored in saves.
@@ -52,14 +59,19 @@ void LooseThing::ShareAll(const Scene& scene) {
             loose.hinge = thing->GetComponent<Joint>();
             thing->gameObject.AddComponent<NetworkView>().observed = {Ref<Streamed>(loose)};
         }
-        for (auto* thing : root->gameObject.GetComponentsInChildren<SharedMapThing>(true))
+        for (auto* thing : root->gameObject.GetComponentsInChildren<SharedMapThing>(true)) {
             thing->authored = {thing->transform.LocalPosition(), thing->transform.LocalRotation()};
+            if (IsParked(*thing)) vehicles.push_back(thing);
+        }
         for (auto* view : root->gameObject.GetComponentsInChildren<NetworkView>(true)) {
             if (view->Id()) continue;
             while (std::ranges::count(FixedView::amongLooseThings, ++last)) continue;
             view->SetId(last);
         }
     }
+    if (vehicles.empty()) return;
+    GameObject& spots = GameObject::Create("Parking Spots");
+    for (const SharedMapThing* vehicle : vehicles) NoteVehicle(*vehicle, spots);
 }
 
 void LooseThing::Touch() {
@@ -118,7 +130,21 @@ std::vector<MovedCar> LooseThing::FindMovedCars() {
                              .Rockets = SaveObject::FindRockets(*thing)};
         if (HasMoved(*car) || found.Hitched || !found.Welds.empty() || !found.Rockets.empty()) cars.push_back(found);
     }
+    std::vector<Vector3> there;
+    for (const SharedMapThing* thing : FindComponents<SharedMapThing>(true)) there.push_back(thing->authored.position);
+    for (const ParkingSpot* spot : FindComponents<ParkingSpot>(true))
+        if (!std::ranges::count(there, spot->from)) {
+            MovedCar& gone = cars.emplace_back();
+            gone.from = spot->from;
+            gone.Removed = true;
+        }
     return cars;
+}
+
+void LooseThing::NoteVehicle(const SharedMapThing& vehicle, GameObject& spot) {
+    const Vector3 from = vehicle.authored.position;
+    if (std::ranges::none_of(spot.GetComponents<ParkingSpot>(), [&](auto* each) { return each->from == from; }))
+        spot.AddComponent<ParkingSpot>().from = from;
 }
 
 std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<MovedCar>& cars,
@@ -130,10 +156,12 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
     for (SharedMapThing* car : FindComponents<SharedMapThing>()) {
         auto* thing = car->GetComponent<InteractableGravyObject>();
         if (!thing || !IsParked(*car)) continue;
-        for (const auto& [from, position, rotation, isHitched, welds, isFrozen, levitates, rockets] : cars) {
+        for (const auto& [from, position, rotation, isHitched, welds, isFrozen, levitates, rockets, isRemoved] : cars) {
+            if (Vector3::Distance(car->authored.position, from) >= noticeable) continue;
+            if (isRemoved) Destroy(car->gameObject);
             const float length = Quaternion::Dot(rotation, rotation);
             const bool isSound = position.Length() < farthest && length > 0.5f && length < 2;
-            if (!isSound || Vector3::Distance(car->authored.position, from) >= noticeable) continue;
+            if (!isSound || isRemoved) continue;
             const Pose place = restorer.PlaceNow({position, rotation.Normalized()});
             car->transform.SetLocalPose(place.position, place.rotation);
             parked.emplace_back(thing);

@@ -32,10 +32,13 @@ public:
     static void WalkInto(const ControllerHit& hit, float speed, float push);
     bool IsPushed() const;  // the player runs into it at the moment
 
-    // Saves don't contain the map's own things, but they store where its vehicles, trailers and horses were left, and
-    // whether they are hitched up, welded, frozen in the air or levitating.
+    // Saves don't contain the map's own things, but they store where its vehicles, trailers and horses were left,
+    // whether they are hitched up, welded, frozen in the air or levitating, and which of them are gone.
     static std::vector<MovedCar> FindMovedCars();
-    // Puts the vehicles where they were left, and returns those that the map still has.
+    // Call it for each vehicle that comes with the map: FindMovedCars tells when it is gone. `spot` is an object of the
+    // map that stays.
+    static void NoteVehicle(const SharedMapThing& vehicle, GameObject& spot);
+    // Puts the vehicles where they were left, removes those that were gone, and returns the others.
     static std::vector<Ref<InteractableGravyObject>> Park(const std::vector<MovedCar>& cars, ObjectRestorer& restorer);
 
     void Stream(NetworkStream& stream) override;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <set>
 #include <stdexcept>
 #include <utility>
 
@@ -26,8 +27,10 @@
 #include "player/EraseMapButton.h"
 #include "player/ShootButton.h"
 #include "player/ViewController.h"
+#include "scene/DefaultObjectSpawner.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
+#include "vehicles/kit/Trailer.h"
 #include "vehicles/train/TheTrain_Train.h"
 #include "weapons/BalloonGun.h"
 #include "weapons/MyRope.h"
@@ -1089,6 +1092,37 @@ TEST(SavedMap, VehiclesFromTheCatalogueAlsoStayWhereTheyWereLeft) {
                 EXPECT_LT(Quaternion::Angle(vehicles()[i]->Rotation(), (*places)[i].rotation), 3);
             }
         }
+    }
+}
+
+// A map makes its vehicles anew each time, and they would stand in what the player has built in their place.
+TEST(SavedMap, VehiclesOfTheMapThatWereRemovedDoNotComeBack) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    const auto vehicles = [] {
+        std::set<std::string> names;
+        for (const auto* thing : FindComponents<SharedMapThing>())
+            if (thing->GetComponent<Trundor::Trailer>() || thing->GetComponentInChildren<IVehicle>())
+                names.insert(thing->Name());
+        return names;
+    };
+    const std::set<std::string> all{"CarKamikadze(Clone)", "Horse(Clone)", "HorseCart(Clone)", "Trailer(Clone)",
+                                    "WhiteCar(Clone)"};
+    std::set<std::string> left{"HorseCart(Clone)", "WhiteCar(Clone)"};
+    ASSERT_EQ(vehicles(), all);
+    for (auto* thing : FindComponents<SharedMapThing>())
+        if (all.contains(thing->Name()) && !left.contains(thing->Name())) Destroy(thing->gameObject);
+    game.RunSeconds(1);
+    for (int load = 0; load < 3; ++load) {
+        const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
+        ASSERT_TRUE(game.Load(*saved));
+        game.RunSeconds(1);
+        EXPECT_EQ(vehicles(), left);
+        if (load != 1) continue;
+        // When the player starts again after a death, the map brings vehicles of the catalogue back.
+        for (auto* spawner : FindComponents<DefaultObjectSpawner>()) spawner->Respawn();
+        game.RunSeconds(1);
+        left.insert("CarKamikadze(Clone)");
     }
 }
 
