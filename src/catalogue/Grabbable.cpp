@@ -11,6 +11,7 @@
 #include "catalogue/ragdoll/RagdollParts.h"
 #include "content/SaveObject.h"
 #include "engine/anim/HumanBones.h"
+#include "engine/physics/CapsuleCollider.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "modes/party/MusicFigure.h"
@@ -35,8 +36,8 @@ void MakeGrabbable(GameObjectType type, const CatalogueRow& row, GameObject& roo
     object.cm = foot.GetTransform();
 }
 
-// Makes the ball that stands for the head as large as the head that is seen, which may be a lamp or a screen. The ball
-// follows the mean distance of the head's surface from its middle, so horns hardly count.
+// Fits the ball that stands for the head to the head that is seen, which may be a lamp or a screen. The ball follows
+// the mean distance of the head's surface from its middle, so horns hardly count.
 void FitHead(const GameObject& person) {
     Transform* head = person.GetTransform().FindChildByName(Info(HumanBone::Head).name);
     const auto* looks = person.GetComponentInChildren<SkinnedMeshRenderer>(true);
@@ -57,11 +58,13 @@ void FitHead(const GameObject& person) {
     }
     if (area == 0) return;
     const Vector3 center = sum / area;
-    const float radius = std::sqrt(squares / area - center.SqrLength());
+    float radius = std::sqrt(squares / area - center.SqrLength());
     auto& ball = *head->GetComponent<SphereCollider>();
     if (radius < 1.35f * ball.Radius()) return;  // a usual head
+    // Players who walk past would be stopped by a ball that sticks out of the capsule round the whole person.
+    radius = std::min(radius, 0.9f * person.GetComponent<CapsuleCollider>()->Radius());
     ball.SetRadius(radius);
-    ball.SetCenter(center.WithY(std::max(center.y, radius)));  // not below the neck, where it would push the arms away
+    ball.SetCenter({0, std::max(center.y, radius), 0});  // not below the neck, where it would push the arms away
 }
 
 void MakeFall(GameObjectType type, const CatalogueRow& row, GameObject& root) {

@@ -275,9 +275,11 @@ CombatActorBase& PlaceBeside(PlayerScene& scene, ChapterType chapter, GameObject
 }
 
 TEST(Behaviours, FollowersAndHuggersDoNotBarThePlayersWay) {
-    for (const auto& [chapter, type, behaviour] : {std::tuple(ChapterType::Allies, Person, GangMember),
-                                                   {ChapterType::Enemies, GameObjectType::ToiletScientist, Angel}}) {
-        SCOPED_TRACE(NameOf(behaviour));
+    for (const auto& [chapter, type, behaviour] :
+         {std::tuple(ChapterType::Allies, Person, GangMember),
+          {ChapterType::Enemies, GameObjectType::Labubu_1, GangMember},  // its head is wider than its body
+          {ChapterType::Enemies, GameObjectType::ToiletScientist, Angel}}) {
+        SCOPED_TRACE(NameOf(type));
         PlayerScene scene;
         const Vector3 start = scene.player.transform.Position();
         for (const float side : {-1.75f, 1.75f}) scene.AddWall(start + Vector3(side, 1, 5), {2, 3, 6});
