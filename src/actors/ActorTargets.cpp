@@ -55,12 +55,18 @@ void ActorTargets::ChangeTypeOfActor(TypeOfActor type) {
     }
 }
 
-void ActorTargets::SetAsAlly() { TakeSide(TypeOfActor::Allias); }
-void ActorTargets::SetAsEnemy() { TakeSide(TypeOfActor::Enemies); }
+void ActorTargets::SetAsAlly() {
+    TakeSide(TypeOfActor::Allias);
+    MoveBullets(Layer::AllyShots);
+}
+
+void ActorTargets::SetAsEnemy() {
+    TakeSide(TypeOfActor::Enemies);
+    MoveBullets(Layer::EnemyShots);
+}
 
 void ActorTargets::ChangeSides() {
     using enum TypeOfActor;
-    MoveBullets(_actor.typeOfActor == Allias ? Layer::EnemyShots : Layer::AllyShots);
     if (_actor.typeOfActor == Allias)
         SetAsEnemy();
     else if (_actor.typeOfActor == Enemies || _actor.typeOfActor == Monsters)

@@ -459,6 +459,35 @@ TEST(Kinds, TheDroneTakesItsPlaceAndShootsWhoHuntsThePlayer) {
     EXPECT_FALSE(blast);
 }
 
+TEST(Kinds, ADroneStaysInTheAirWhereTheGravityGunLetsItGo) {
+    BuilderScene scene;
+    InteractableGravyObject& drone = scene.Put(GameObjectType::Drone, {0, 1.5f, 6});
+    scene.RunUntil([&] { return drone.GetComponent<Drone>()->currentState == FlyingStates::OnPoint; }, 10);
+    scene.LookAt(drone.transform.Position());
+    scene.Hold(true);
+    ASSERT_TRUE(drone.holded);
+    scene.LookAt({0, 2, 6});
+    scene.RunSeconds(1);
+    scene.Hold(false);
+    scene.RunSeconds(3);
+    EXPECT_GT(drone.transform.Position().y, 1);
+}
+
+TEST(Kinds, GunmenOfTheGangDoNotShootThePlayerInTheBack) {
+    BuilderScene scene;
+    SetUpCollisionLayers();
+    Navigation().BuildNow();
+    CombatActorBase& mate = *scene.Put(GameObjectType::ToiletSoldier, {0, 0, -5}).combatActor;
+    CombatActorBase& foe = *scene.Put(GameObjectType::ToiletSoldier, {0, 0, 14}).combatActor;
+    foe.damage = 0;
+    foe.health->currentHp = foe.health->maxHP = 5000;
+    scene.RunSeconds(0.7);
+    mate.SetCurrentBehaviour(ActorBehaviorType::GangMember);
+    mate.Activate();
+    EXPECT_TRUE(scene.RunUntil([&] { return foe.health->currentHp < 5000; }, 15));
+    EXPECT_EQ(scene.player.characterHealth->health, scene.player.characterHealth->maxHealth);
+}
+
 TEST(Kinds, TheDroneAlsoShootsInAHouseOfPlayers) {
     ActorWorld world;
     const auto build = [&](Vector3 center, Vector3 size) {
