@@ -56,7 +56,7 @@ void SkillPanel::SetParams(GameObjectType type, ChapterType category) {
     const CatalogueRow* row = FindCatalogueRow(type);
     if (row && nameTxt) nameTxt->SetText(row->title.empty() ? row->type : row->title);
     loaded = true;
-    shown = GetSkills();
+    NoteStored();
 }
 
 // Hit points of 0 mean the usual values: the row shows them when the screen opens again.
@@ -81,7 +81,7 @@ SkillsSettings::CharacterSkills SkillPanel::GetSkills() const {
 
 bool SkillPanel::IsChanged() const {
     const auto now = GetSkills();
-    return now.hp != shown.hp || now.dmg != shown.dmg;
+    return now.hp != stored.hp || now.dmg != stored.dmg;
 }
 
 // --- The screen ---
@@ -124,17 +124,20 @@ void SkillEditor::InstantiatePanelByType(GameObjectType type, ChapterType catego
 // Saves only the rows that the player has changed. The others stay as stored, even if the file couldn't be read when
 // the rows were built.
 void SkillEditor::SaveSettings() const {
-    std::vector<SkillsSettings::CharacterSkills> chosen;
-    for (const SkillPanel* row : GetComponentsInChildren<SkillPanel>(true))
-        if (row->loaded && row->gameObject.ActiveSelf() && row->IsChanged()) chosen.push_back(row->GetSkills());
-    if (chosen.empty()) return;
-    RecordFile::Change<SkillsSettings>(SkillsFile(), [&](SkillsSettings& saved) {
-        for (const auto& skills : chosen) {
+    std::vector<SkillPanel*> changed = GetComponentsInChildren<SkillPanel>(true);
+    std::erase_if(changed, [](const SkillPanel* row) {
+        return !row->loaded || !row->gameObject.ActiveSelf() || !row->IsChanged();
+    });
+    if (changed.empty()) return;
+    const Storing result = RecordFile::Change<SkillsSettings>(SkillsFile(), [&](SkillsSettings& saved) {
+        for (const SkillPanel* row : changed) {
+            const auto skills = row->GetSkills();
             std::erase_if(saved.characterSkills, [&](const auto& each) { return each.character == skills.character; });
             saved.characterSkills.push_back(skills);
         }
         return true;
     });
+    if (result == Storing::Done) std::ranges::for_each(changed, &SkillPanel::NoteStored);
 }
 
 }  // namespace game

@@ -37,14 +37,15 @@ public:
 
     void SetParams(GameObjectType type, ChapterType category);
     SkillsSettings::CharacterSkills GetSkills() const;
-    bool IsChanged() const;  // the player has moved a slider
+    bool IsChanged() const;  // the player has moved a slider since the row was made or stored
+    void NoteStored() { stored = GetSkills(); }
 
     void OnEnable() override;
     void Update() override;
 
 private:
     ChapterType chapter = ChapterType::None;
-    SkillsSettings::CharacterSkills shown;  // the values that the row showed at first
+    SkillsSettings::CharacterSkills stored;  // the values that the row showed at first, or that were stored since
 };
 
 // The screen on which the player sets hit points and damage of each character. The values apply to characters that are

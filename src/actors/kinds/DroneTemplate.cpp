@@ -7,6 +7,7 @@
 #include "actors/kinds/Drone.h"
 #include "actors/powers/AngleAndRadiusHandler.h"
 #include "catalogue/Catalogue.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
@@ -31,6 +32,7 @@ static const ArchetypePart drones("drone", 400, [](GameObjectType, const Catalog
     root.AddComponent<Animator>().SetController(CreatureAnimator(root));  // turns the rotors
     AddPlacedSound(root, {.clip = MakeSound("engine.electric", 5), .loop = true, .volume = 0.2f, .maxDistance = 20});
     root.GetComponent<Body>()->SetUsesGravity(false);
+    root.GetComponent<InteractableGravyObject>()->setUseGravityOnTHrow = false;
 });
 
 }  // namespace game

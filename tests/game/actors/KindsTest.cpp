@@ -564,6 +564,10 @@ TEST(Kinds, TheStrengthThatThePlayerChoseStaysWhenARowIsMissing) {
     screen.SetActive(false);
     EXPECT_EQ(SkillEditor::GetSkillsByType(changed).dmg, 77);
     screen.SetActive(true);
+    row->sliderDmg->SetValue(float(usualDamage));
+    screen.SetActive(false);
+    EXPECT_EQ(SkillEditor::GetSkillsByType(changed).dmg, usualDamage) << "the player has taken the change back";
+    screen.SetActive(true);
     row->sliderHp->SetValue(0);
     world.RunFrames(1);
     EXPECT_EQ(row->txtHp->GetText() + " " + row->txtDmg->GetText(), "usual usual");
