@@ -120,7 +120,7 @@ NetPlayer* ActorTargets::FindNearestNetPlayer() const {
         const float distance = SqrDistance(_actor.transform, player->transform);
         if (distance >= least) continue;
         if (_actor.IsInTeam() && (player->Team == TeamType::None || player->Team == _actor.Team)) continue;
-        if (!_actor.walk.CanReachTarget(player->transform.Position())) continue;
+        if (!_actor.Flies() && !_actor.walk.CanReachTarget(player->transform.Position())) continue;
         least = distance;
         nearest = player.Get();
     }

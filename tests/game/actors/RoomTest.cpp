@@ -242,6 +242,19 @@ TEST(ThingsInARoom, FlyEvenlyForAll) {
     EXPECT_LT(fastest, 8);
 }
 
+// On the flat ground of other tests, the air counts as ground that can be walked on.
+TEST(ActorsInARoom, FlyersHuntThePlayer) {
+    MapRoom room("Flatgrass", 1);
+    auto as = room.As(0);
+    const Vector3 place = NetPlayer::Instance()->transform.Position() + Vector3(6, 0.3f, 6);
+    auto* shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(GameObjectType::ToiletHelicopter,
+                                                                                 place, {}, true, false, "");
+    room.RunSeconds(3);
+    auto* flyer = shell->GetComponentInChildren<CombatActorBase>(true);
+    flyer->Activate();
+    EXPECT_TRUE(room.RunUntil([&] { return flyer->transform.Position().y > 8 && flyer->currentTarget; }, 10));
+}
+
 TEST(ActorsInARoom, ADroneStaysWithItsPlayerAndAllSeeItShoot) {
     MapRoom room("Flatgrass", 3);
     room.Go(1, {20, 0.1f, 0});
