@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
 #include "engine/physics/Collider.h"
 #include "weapons/IPoolObject.h"
 
@@ -16,9 +17,11 @@ void Pool::Wake() {
 GameObject& Pool::AddToPool(int) {
     if (!orig || capacity < 1) throw std::runtime_error("the pool " + Name() + " can make no copies");
     if (!actor) actor = GetComponentInParent<CombatActorBase>(true);
-    if (passesOwner && ignoreCollisionWith.empty())
-        for (Collider* part : transform.Root().GetComponentsInChildren<Collider>(true))
-            ignoreCollisionWith.emplace_back(part);
+    if (passesOwner && ignoreCollisionWith.empty()) {
+        const auto* fighter = GetComponentInParent<CombatActorHealth>(true);  // may be a child of the whole map
+        const Transform& owner = fighter ? fighter->transform : transform.Root();
+        for (Collider* part : owner.GetComponentsInChildren<Collider>(true)) ignoreCollisionWith.emplace_back(part);
+    }
     for (int i = 0; i < capacity; ++i) {
         GameObject& copy = Instantiate(*orig, &transform);
         objects.push_back(copy);

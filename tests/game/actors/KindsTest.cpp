@@ -27,6 +27,7 @@
 #include "player/ViewController.h"
 #include "weapons/Bullet.h"
 #include "weapons/MyRope.h"
+#include "weapons/Pool.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/attachments/Attachments.h"
 #include "world/MapData.h"
@@ -388,6 +389,11 @@ TEST(Kinds, TheGunmanStandsOnSomeMapsAndInNoRoom) {
         const auto* name = gunman->GetComponentInChildren<AiNickname>();
         ASSERT_TRUE(name && Camera::Main()) << map;
         EXPECT_TRUE(Camera::Main()->layerMask >> name->txt->gameObject.Layer() & 1) << "nobody reads his name";
+        gunman->inventory->Child(0).gameObject.SetActive(true);
+        const auto* shots = gunman->inventory->Child(0).gameObject.GetComponentInChildren<Pool>(true);
+        ASSERT_FALSE(shots->ignoreCollisionWith.empty());
+        for (const Ref<Collider>& passed : shots->ignoreCollisionWith)
+            ASSERT_TRUE(passed->transform.IsChildOf(gunman->transform)) << "his shots pass through " << passed->Name();
     }
     TestWorld world;
     TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
