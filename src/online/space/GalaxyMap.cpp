@@ -11,6 +11,7 @@
 #include "engine/render/WorldText.h"
 #include "modes/MissionsController.h"
 #include "online/play/LootArea.h"
+#include "online/play/OnlineCombatActorBase.h"
 #include "online/space/HangarLaunch.h"
 #include "online/space/HangarShips.h"
 #include "online/space/Planet.h"
@@ -61,6 +62,9 @@ GameObject& AddEnemies(GameObject& home, const MissionData& data) {
             if (!original) continue;
             GameObject& enemy = Instantiate(*original, &part.GetTransform(), &place);
             enemy.GetTransform().SetLocalScale(Vector3::One * group.scale);
+            // Enemies of different kinds must not hunt each other, as they would win the mission for the players.
+            if (auto* fighter = enemy.GetComponent<CombatActorBase>())
+                fighter->enemyTypes = {TypeOfActor::Player, TypeOfActor::Allias};
         }
     }
     return part;

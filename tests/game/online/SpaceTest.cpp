@@ -16,7 +16,7 @@
 #include "online/lobby/GameMode.h"
 #include "online/play/LootArea.h"
 #include "online/play/LootHolder.h"
-#include "online/play/OnlineCombatActorBase.h"
+#include "online/play/OnlineActorKinds.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/space/HangarLaunch.h"
@@ -115,6 +115,17 @@ public:
     void Kill(int player, CombatActorBase& enemy) {
         auto as = As(player);
         enemy.health->TakeHit({.amount = 10000, .countedBy = Hit::Device::Host});
+    }
+    // The second player wins all missions before this one with his ship, and begins it.
+    void BeginMission(int mission, int ship) {
+        for (; Missions(0).Mission() < mission; RunSeconds(0.5)) {
+            Put(1, ship, NextStart(1));
+            while (!Enemies(0).empty()) {
+                Kill(0, *Enemies(0).front());
+                RunSeconds(0.3);
+            }
+        }
+        Put(1, ship, NextStart(1));
     }
 };
 
@@ -355,13 +366,7 @@ TEST(Space, AnEnemyWhoFallsOffHisPlanetIsDead) {
     Space room(2);
     const int ship = room.Ships(0)[2];
     room.FlyOut(1, ship);
-    room.Put(1, ship, room.NextStart(1));
-    while (!room.Enemies(0).empty()) {
-        room.Kill(0, *room.Enemies(0).front());
-        room.RunSeconds(0.3);
-    }
-    room.RunSeconds(0.5);
-    room.Put(1, ship, room.NextStart(1));
+    room.BeginMission(1, ship);
     const int all = room.Missions(0).EnemiesLeft();
     ASSERT_GE(all, 3);
     {
@@ -372,6 +377,18 @@ TEST(Space, AnEnemyWhoFallsOffHisPlanetIsDead) {
     }
     room.RunSeconds(6);
     for (int player : {0, 1}) EXPECT_EQ(room.Missions(player).EnemiesLeft(), all - 1) << player;
+}
+
+TEST(Space, EnemiesOfAMissionLeaveEachOtherToThePlayers) {
+    Space room(2);
+    const int ship = room.Ships(0)[2];
+    room.FlyOut(1, ship);
+    for (int mission = 1; mission < int(room.Missions(0)._missions.size()); ++mission) {
+        SCOPED_TRACE(mission);
+        room.BeginMission(mission, ship);
+        room.RunSeconds(12);
+        EXPECT_EQ(room.Missions(0).EnemiesLeft(), room.Missions(0).EnemiesAtAll());
+    }
 }
 
 TEST(Space, GunsAndMissilesOfAShipFellEnemiesForAllAndTheirShotsHurtIt) {
