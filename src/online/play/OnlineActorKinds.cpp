@@ -5,6 +5,7 @@
 #include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "core/GameStatus.h"
+#include "core/Ground.h"
 #include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
@@ -35,39 +36,31 @@ Routine Enemy::ITryToJump() {
         const bool stands = (transform.Position() - previousPosition).Length() < 0.3f;
         if (IsMine() && IsActive && !isFighting && currentTarget && stands &&
             (!_myPlanet || _myPlanet->TargetInJumpArea(currentTarget->Position())) &&
-            !CanReachTarget(currentTarget->Position()))
+            (IsAboveReach(currentTarget->Position()) || !CanReachTarget(currentTarget->Position())))
             DoJump();
     }
 }
 
+// Returns true for a point too high to be struck from the ground. CanReachTarget is true also up to 3 m above that.
+bool Enemy::IsAboveReach(Vector3 point) const { return point.y > transform.Position().y + 1.8f; }
+
 void Enemy::DoJump() {
     if (!currentTarget || jumpSequence.IsPlaying()) return;
     if (meshAgent) meshAgent->SetEnabled(false);
-    jumpSequence = Tweens::Jump(transform, currentTarget->Position(), 6, 1, 2).OnComplete([this] {
-        constexpr float near = 7;  // metres
-        if (dead) return;
-        if (!meshAgent || !Navigation().Nearest(transform.Position(), near)) return void(StartRoutine(Fall()));
-        meshAgent->SetEnabled(true);
-        meshAgent->Warp(transform.Position());
-    });
+    jumpSequence =
+        Tweens::Jump(transform, currentTarget->Position(), 6, 1, 2).OnComplete([this] { StartRoutine(Fall()); });
 }
 
+// Brings the enemy, alive or dead, down from where its leap has ended, such as at a ship in the air.
 Routine Enemy::Fall() {
-    const RaycastHit ground =
-        Physics().Raycast({transform.Position(), Vector3::Down}, INFINITY, Layer::Mask(Layer::Default));
+    const RaycastHit ground = FindGround({transform.Position() + Vector3::Up * 0.5f, Vector3::Down}, INFINITY);
     if (!ground) co_return;
     constexpr float speed = 12;
-    while (!dead && Vector3::Distance(transform.Position(), ground.point) > 0.1f) {
+    while (Vector3::Distance(transform.Position(), ground.point) > 0.1f) {
         transform.SetPosition(Vector3::MoveTowards(transform.Position(), ground.point, speed * Time().Delta()));
         co_await NextFrame();
     }
     if (!dead && meshAgent) meshAgent->SetEnabled(true);
-}
-
-void Enemy::JumpPunch() {
-    const uint32_t prey = Layer::Mask(Layer::Ship, Layer::Character, Layer::Local);
-    if (!Physics().OverlapSphere(transform.Position() + Vector3::Up * 2.24f, 6, prey, Triggers::Ignore, 1).empty())
-        Fight();
 }
 
 // --- Shooters ---

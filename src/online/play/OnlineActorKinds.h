@@ -16,12 +16,12 @@ public:
     Ref<SpriteRenderer> _iconRenderer;  // the face of a picture monster
 
     void SetCustomData(SpriteRef icon, float scale);  // `scale`: 0 to 1
-    void JumpPunch() override;                        // strikes if a player or a ship is within 6 m
 
     void Start() override { StartRoutine(ITryToJump()); }
 
 private:
     Routine ITryToJump();
+    bool IsAboveReach(Vector3 point) const;
     void DoJump();
     Routine Fall();
 

@@ -71,7 +71,6 @@ public:
     void TryToChangeTarget();
     bool IsEnemy(const CombatActorBase& other) const;
     virtual void Fight();
-    virtual void JumpPunch() {}
     void SetIdle();
     void PlayAnimation(AnimationType animation);
 

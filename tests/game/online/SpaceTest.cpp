@@ -379,6 +379,48 @@ TEST(Space, AnEnemyWhoFallsOffHisPlanetIsDead) {
     for (int player : {0, 1}) EXPECT_EQ(room.Missions(player).EnemiesLeft(), all - 1) << player;
 }
 
+TEST(Space, PlungersStrikeAShipThatHoversAboveThemAndComeDownAgain) {
+    Space room(2);
+    const int ship = room.Ships(0)[2];
+    room.FlyOut(1, ship);
+    room.BeginMission(1, ship);
+    for (CombatActorBase* enemy : room.Enemies(0))
+        if (dynamic_cast<ShooterActor*>(enemy)) room.Kill(0, *enemy);
+    const auto plungers = room.Enemies(0);
+    const auto height = [&](const CombatActorBase* plunger) {
+        return plunger->transform.Position().y - room.Earth().y;
+    };
+    const auto hoverUntil = [&](float high, const auto& condition) {
+        for (int frame = 0; frame < 60 * 20; ++frame) {
+            {
+                auto as = room.As(1);
+                auto* body = room.Ship(1, ship)->GetComponent<Body>();
+                body->SetVelocity({});
+                body->transform.SetPosition(room.Earth() + Vector3(0, high, 4));
+            }
+            room.Step();
+            if (condition()) return true;
+        }
+        return false;
+    };
+    for (const float high : {2.8f, 5.0f}) {
+        SCOPED_TRACE(high);
+        room.Ship(1, ship)->HealMe();
+        EXPECT_TRUE(hoverUntil(high, [&] { return room.Ship(1, ship)->Health() < 100; }));
+    }
+    CombatActorBase* leaping = nullptr;
+    ASSERT_TRUE(hoverUntil(5, [&] {
+        for (CombatActorBase* plunger : plungers)
+            if (height(plunger) > 4) leaping = plunger;
+        return leaping;
+    }));
+    room.Kill(0, *leaping);
+    room.Put(1, ship, {0, 100, 100});
+    room.RunSeconds(3);
+    EXPECT_TRUE(leaping->dead);
+    for (const CombatActorBase* plunger : plungers) EXPECT_LT(height(plunger), 0.5f) << plunger->dead;
+}
+
 TEST(Space, EnemiesOfAMissionLeaveEachOtherToThePlayers) {
     Space room(2);
     const int ship = room.Ships(0)[2];
