@@ -343,10 +343,11 @@ private:
         return clip;
     }
 
-    // Makes a clip of a shot that kicks the body back a little.
+    // Makes a clip of a shot that kicks the body back a little. It lasts longer than the pause between two shots, as
+    // rotors stand still at its end.
     Clip Kicking() const {
-        Clip clip = New("Shoot", 1, false);
-        const auto kick = [](float t) { return std::max(0.0f, 1 - t * 5); };
+        Clip clip = New("Shoot", 4, false);
+        const auto kick = [](float t) { return std::max(0.0f, 1 - t * 20); };
         clip->Move("Body", [=](float t) { return Vector3(0, 0, -0.12f * kick(t)); });
         clip->Turn("Body", [=](float t) { return Vector3(-9 * kick(t), 0, 0); });
         MoveParts(*clip, 0.12f);

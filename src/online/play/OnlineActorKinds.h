@@ -43,6 +43,7 @@ public:
     static MethodTable Methods();
 
 protected:
+    const char* FightAnimation() const override { return "Shoot"; }
     bool Hits(const Transform& target) const override;
     void Attack() override;
     float NextPause() const override;  // random, so that several shooters do not fire in time
@@ -66,6 +67,7 @@ public:
     static MethodTable Methods();
 
 protected:
+    const char* FightAnimation() const override { return "Glare"; }
     bool Hits(const Transform& target) const override;
     void Attack() override;
     void StopAttack() override;

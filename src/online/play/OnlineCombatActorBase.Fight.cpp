@@ -174,7 +174,7 @@ void CombatActorBase::SetIdle() {
 }
 
 void CombatActorBase::PlayAnimation(AnimationType animation) {
-    static constexpr const char* triggers[] = {"Idle", "Run", "Fight", "Death"};
+    const char* triggers[] = {"Idle", "Run", FightAnimation(), "Death"};
     if (!anim || animation < AnimationType::Idle || animation > AnimationType::Death) return;
     for (const char* trigger : triggers) anim->ResetTrigger(trigger);
     anim->SetTrigger(triggers[int(animation)]);

@@ -240,12 +240,21 @@ void CombatActorBase::FollowOwner() {
     const float part = Math::Clamp01(14 * Time().Delta());
     transform.SetLocalScale(Vector3::Lerp(transform.LocalScale(), _netScale, part));
     if (body && body->IsRagdolled()) return;
+    const Vector3 before = transform.Position();
     transform.SetPose(Vector3::Lerp(transform.Position(), _netPosition, part),
                       Quaternion::Slerp(transform.Rotation(), _netRotation, part));
+    ShowPace(transform.Position() - before);
+}
+
+// Makes the legs keep pace with the way since the last frame.
+void CombatActorBase::ShowPace(Vector3 way) {
+    const float time = Time().Delta();
+    if (anim && time > 0) anim->SetFloat("Speed", way.WithY(0).Length() / time, 0.1f, time);
 }
 
 void CombatActorBase::Update() {
     if (!IsMine()) return FollowOwner();
+    ShowPace(transform.Position() - _netPosition);
     _netPosition = transform.Position();
     _netRotation = transform.Rotation();
     _netScale = transform.LocalScale();

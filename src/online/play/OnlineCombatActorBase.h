@@ -92,6 +92,7 @@ protected:
     bool BurnsOn() const override { return burned && !dead; }
 
     virtual void Think();  // called once a frame on the device that controls the actor
+    virtual const char* FightAnimation() const { return "Fight"; }
     virtual void Attack() { Fight(); }
     virtual float NextPause() const { return timeBetweenAttack; }
     virtual void StopAttack() {}  // called while the fighter walks or sleeps
@@ -109,6 +110,7 @@ private:
     void MoveToTarget();
     void LookForFight();
     void FollowOwner();
+    void ShowPace(Vector3 way);
     void OnFighterSpawned(CombatActorBase& spawned);
     void ForgetDead(CombatActorBase& victim);
     void Burst();

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "core/CustomGameplayTools.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/render/ParticleSystem.h"
 #include "game/online/BuildersRoom.h"
-#include "online/play/OnlineCombatActorBase.h"
+#include "online/play/OnlineActorKinds.h"
 #include "online/play/OnlineInteractableGravyObject.h"
 
 namespace game::TarnwickOnline {
@@ -141,6 +143,39 @@ TEST(SimplerFighters, HuntPlayersAndGoOnWhenTheirHostLeaves) {
     const int before = int(hitPoints());
     for (int second = 0; second < 15 && int(hitPoints()) == before; ++second) arena.RunSeconds(1);
     EXPECT_LT(int(hitPoints()), before);
+}
+
+TEST(SimplerFighters, MoveTheirLegsAndShowEachBlowOnAllDevices) {
+    const std::pair<const char*, float> kinds[] = {
+        {"Characters/Vorlim", 20}, {"Items/Enemies/GToilet", 20}, {"Items/Enemies/Flyer", 2000}};
+    for (const auto& [kind, least] : kinds) {
+        SCOPED_TRACE(kind);
+        Arena arena;
+        const int foe = arena.Spawn(kind, {3, 0, 14}), agent = arena.Spawn("Items/Allies/Agent", {3, 0, 24});
+        arena.RunSeconds(1);
+        for (int player : {0, 1}) arena.Fighter(player, agent)->health->currentHp = 5000;
+        // Returns by how many degrees a second the parts of the foe's body turn, on the device where they turn less.
+        const auto turns = [&](int seconds) {
+            float sums[2] = {};
+            std::vector<Quaternion> before[2];
+            for (int i = 0; i <= 10 * seconds; ++i, arena.RunSeconds(0.1))
+                for (int player : {0, 1}) {
+                    std::vector<Quaternion> now;
+                    for (const Transform* part : arena.Fighter(player, foe)->GetComponentsInChildren<Transform>(true))
+                        now.push_back(part->LocalRotation());
+                    for (size_t part = 1; part < before[player].size(); ++part)
+                        sums[player] += Quaternion::Angle(before[player][part], now[part]);
+                    before[player] = std::move(now);
+                }
+            return std::min(sums[0], sums[1]) / float(seconds);
+        };
+        arena.WakeUp(foe);
+        arena.RunSeconds(0.5);
+        EXPECT_GT(turns(1), 100) << "it glides along";
+        ASSERT_TRUE(arena.RunUntil([&] { return arena.Fighter(0, foe)->isFighting; }));
+        arena.RunSeconds(3);
+        EXPECT_GT(turns(4), least) << "only its first blow is seen, or its rotors stand still";
+    }
 }
 
 }  // namespace
