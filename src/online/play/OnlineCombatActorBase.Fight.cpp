@@ -121,6 +121,7 @@ void CombatActorBase::LeaveFight() {
 
 void CombatActorBase::MoveToTarget() {
     if (_canFly) {  // stays above the head of the target
+        SetIdle();
         if (!currentTarget) return;
         constexpr float height = 5, speed = 5.5f;
         const Vector3 goal = currentTarget->Position() + Vector3::Up * height;
@@ -176,7 +177,9 @@ void CombatActorBase::SetIdle() {
 void CombatActorBase::PlayAnimation(AnimationType animation) {
     const char* triggers[] = {"Idle", "Run", FightAnimation(), "Death"};
     if (!anim || animation < AnimationType::Idle || animation > AnimationType::Death) return;
+    shown = animation;
     for (const char* trigger : triggers) anim->ResetTrigger(trigger);
+    anim->ResetTrigger("Agony");  // otherwise a fighter who has just burned to death would go on flailing
     anim->SetTrigger(triggers[int(animation)]);
 }
 

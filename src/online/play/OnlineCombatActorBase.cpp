@@ -107,7 +107,7 @@ void CombatActorBase::Deactivate() {
         meshAgent->ResetPath();
         meshAgent->SetStopped(true);
     }
-    if (IsMine()) Show(AnimationType::Idle);
+    if (IsMine()) SetIdle();
 }
 
 // --- Death ---
@@ -210,6 +210,10 @@ void CombatActorBase::SufferFire() {
     if (!burnable || !health) return;
     if (anim && !dead) anim->SetTrigger("Agony");
     health->TakeHit({.amount = 10, .countedBy = Hit::Device::Host});
+}
+
+void CombatActorBase::OnFirePutOut() {
+    if (!dead) PlayAnimation(AnimationType::Idle);
 }
 
 // --- In a room ---

@@ -90,6 +90,7 @@ protected:
     void SufferFire() override;
     bool CatchesFire() override;
     bool BurnsOn() const override { return burned && !dead; }
+    void OnFirePutOut() override;
 
     virtual void Think();  // called once a frame on the device that controls the actor
     virtual const char* FightAnimation() const { return "Fight"; }

@@ -145,6 +145,42 @@ TEST(SimplerFighters, HuntPlayersAndGoOnWhenTheirHostLeaves) {
     EXPECT_LT(int(hitPoints()), before);
 }
 
+TEST(SimplerFighters, StandStillOnAllDevicesOnceTheirFightOrFireIsOver) {
+    Arena arena;
+    const int shooter = arena.Spawn("Items/Enemies/Shooter", {0, 0, 12});
+    const auto areIn = [&](const char* state) {
+        return std::ranges::all_of(std::vector{0, 1}, [&](int player) {
+            return arena.Fighter(player, shooter)->anim->CurrentState().Is(state);
+        });
+    };
+    arena.RunSeconds(1);
+    arena.Fighter(0, shooter)->meshAgent->speed = 0;  // he has his target in reach at once and never runs
+    arena.WakeUp(shooter);
+    EXPECT_TRUE(arena.RunUntil([&] { return areIn("Shoot"); }));
+    {
+        auto as = arena.As(0);
+        arena.Fighter(0, shooter)->Deactivate();
+    }
+    arena.RunSeconds(1);
+    EXPECT_TRUE(areIn("mixamo_com_idle")) << "he fights the air";
+    {
+        auto as = arena.As(0);
+        arena.Fighter(0, shooter)->Burn(Flammable::Touches);
+    }
+    arena.RunSeconds(1);
+    EXPECT_TRUE(areIn("Agony"));
+    arena.RunSeconds(6);
+    for (int player : {0, 1}) EXPECT_FALSE(arena.Fighter(player, shooter)->burned) << player;
+    EXPECT_TRUE(areIn("mixamo_com_idle")) << "he flails without flames";
+    {
+        auto as = arena.As(0);
+        arena.Fighter(0, shooter)->health->currentHp = 10;
+        arena.Fighter(0, shooter)->Burn(Flammable::Touches);
+    }
+    arena.RunSeconds(2);
+    EXPECT_TRUE(areIn("mixamo_com_dead")) << "he flails though he is dead";
+}
+
 TEST(SimplerFighters, MoveTheirLegsAndShowEachBlowOnAllDevices) {
     const std::pair<const char*, float> kinds[] = {
         {"Characters/Vorlim", 20}, {"Items/Enemies/GToilet", 20}, {"Items/Enemies/Flyer", 2000}};
