@@ -19,6 +19,7 @@
 #include "online/play/OnlineActorKinds.h"
 #include "online/play/OnlineInteractableGravyObject.h"
 #include "weapons/Explosion.h"
+#include "weapons/MuzzleFlash.h"
 
 namespace game::TarnwickOnline {
 
@@ -46,6 +47,7 @@ template <class T> T& Finish(GameObject& object, const char* name, float hp, flo
     BuildEffect("steam", steam);
     steam.SetActive(false);
     BuildEffect("fire", fire);
+    AddPlacedSound(fire, {.clip = MakeSound("fire"), .loop = true, .volume = 0.35f});
     fire.SetActive(false);
     actor.fireFx = fire;
     GameObject& virus = object.AddChild("Virus", {0, height * 0.6f, 0});
@@ -127,11 +129,20 @@ GameObject* MakeAgent() {
     return &object;
 }
 
+// `flash` is the size of the muzzle flash in relation to that of a gun in the hand.
+Transform& AddMuzzle(GameObject& object, Vector3 place, float flash) {
+    GameObject& muzzle = object.AddChild("Muzzle", place);
+    muzzle.GetTransform().SetLocalScale(Vector3::One * flash);
+    BuildEffect("weapon-flash", muzzle);
+    muzzle.AddComponent<MuzzleFlash>();
+    return muzzle.GetTransform();
+}
+
 GameObject* MakeShooter() {
     GameObject& object = GameObject::CreateTemplate("Shooter");
     auto& shooter = MakeCreature<ShooterActor>(object, "Private Privy", "toilets/soldier", 160, 2.1f);
     shooter.timeBetweenAttack = 1.6f;
-    shooter.shootPoint = object.AddChild("Muzzle", {0, 1.5f, 1}).GetTransform();
+    shooter.shootPoint = AddMuzzle(object, {0, 1.5f, 1}, 3);
     return &object;
 }
 
@@ -163,7 +174,7 @@ GameObject* MakeFlyer() {
     auto& flyer = MakeCreature<ShooterActor>(object, "Buzzer", "quadcopter", 80, 0.8f);
     flyer._canFly = true;
     flyer.timeBetweenAttack = 2;
-    flyer.shootPoint = object.AddChild("Muzzle", {0, 0.8f, 0.9f}).GetTransform();
+    flyer.shootPoint = AddMuzzle(object, {0, 0.8f, 0.9f}, 1);
     flyer.blast = AddExplosion(object, "Explosive", 20, {0, 0.4f, 0});
     return &object;
 }

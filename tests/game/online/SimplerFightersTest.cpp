@@ -181,6 +181,29 @@ TEST(SimplerFighters, StandStillOnAllDevicesOnceTheirFightOrFireIsOver) {
     EXPECT_TRUE(areIn("mixamo_com_dead")) << "he flails though he is dead";
 }
 
+TEST(SimplerFighters, FlashWhenTheyShootAndAreHeardWhenTheyBurn) {
+    Arena arena;
+    const int shooter = arena.Spawn("Items/Enemies/Shooter", {0, 0, 12});
+    arena.RunSeconds(1);
+    arena.WakeUp(shooter);
+    for (int player : {0, 1})
+        EXPECT_TRUE(arena.RunUntil([&] {
+            const auto& muzzle = *dynamic_cast<ShooterActor&>(*arena.Fighter(player, shooter)).shootPoint;
+            return std::ranges::any_of(muzzle.GetComponentsInChildren<ParticleSystem>(),
+                                       [](const ParticleSystem* flash) { return !flash->Particles().empty(); });
+        })) << player;
+    {
+        auto as = arena.As(0);
+        arena.Fighter(0, shooter)->Burn(Flammable::Touches);
+    }
+    arena.RunSeconds(1);
+    for (int player : {0, 1}) {
+        auto as = arena.As(player);
+        const auto* crackling = arena.Fighter(player, shooter)->fireFx->GetComponent<AudioSource>();
+        EXPECT_TRUE(crackling && crackling->IsPlaying()) << player;
+    }
+}
+
 TEST(SimplerFighters, MoveTheirLegsAndShowEachBlowOnAllDevices) {
     const std::pair<const char*, float> kinds[] = {
         {"Characters/Vorlim", 20}, {"Items/Enemies/GToilet", 20}, {"Items/Enemies/Flyer", 2000}};
