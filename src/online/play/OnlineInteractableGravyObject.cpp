@@ -163,6 +163,7 @@ Routine InteractableGravyObject::Teleport(Vector3 place) {
     co_await NextFrame();
     if (rb) rb->SetVelocity({});
     transform.SetPosition(place);
+    if (!HasRagdoll() && !(actor && actor->_canFly)) ActivatRagdoll();  // makes it fall
     co_await Seconds(0.3f);
     if (!IsLevitating) holded = false;
     if (awake) actor->Activate();

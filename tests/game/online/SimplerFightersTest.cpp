@@ -237,5 +237,19 @@ TEST(SimplerFighters, MoveTheirLegsAndShowEachBlowOnAllDevices) {
     }
 }
 
+TEST(SimplerFighters, FallToTheGroundBelowAPortal) {
+    Arena arena;
+    const int foe = arena.Spawn("Items/Enemies/GToilet", {0, 0, 12});
+    arena.RunSeconds(1);
+    {
+        auto as = arena.As(0);
+        Transform& exit = GameObject::Create("Exit").GetTransform();
+        exit.SetPosition({4, 5, 12});
+        arena.Fighter(0, foe)->body->TeleportTo(exit, {});
+    }
+    arena.RunSeconds(3);
+    for (int player : {0, 1}) EXPECT_LT(arena.Fighter(player, foe)->transform.Position().y, 1) << player;
+}
+
 }  // namespace
 }  // namespace game::TarnwickOnline
