@@ -145,6 +145,7 @@ void Stalker::StopAttack() {
 void Stalker::AimAt(int target) {
     const NetworkView* view = target > 0 ? Realtime().FindView(target) : nullptr;
     burnt = view ? Ref<Transform>(view->transform) : Ref<Transform>();
+    told = target;  // on all devices, as each may become the host
 }
 
 void Stalker::LateUpdate() {

@@ -251,5 +251,31 @@ TEST(SimplerFighters, FallToTheGroundBelowAPortal) {
     for (int player : {0, 1}) EXPECT_LT(arena.Fighter(player, foe)->transform.Position().y, 1) << player;
 }
 
+TEST(SimplerFighters, TheBeamOfAStalkerEndsForAllWhenTheHostLeaves) {
+    Arena arena;
+    const int stalker = arena.Spawn("Items/Enemies/Stalker", {0, 0, 18});
+    arena.Spawn("Items/Allies/Agent", {0, 0, 22});
+    const int third = arena.ComeLate();
+    arena.RunSeconds(1);
+    arena.WakeUp(stalker);
+    const auto burns = [&](int player) {
+        auto as = arena.As(player);
+        return dynamic_cast<Stalker&>(*arena.Fighter(player, stalker)).laser->gameObject.ActiveSelf();
+    };
+    arena.RunSeconds(2);
+    ASSERT_TRUE(burns(1) && burns(third));
+    {
+        auto as = arena.As(0);
+        Realtime().LeaveRoom();
+    }
+    arena.RunSeconds(0.2);
+    for (int player : {1, third}) {
+        auto as = arena.As(player);
+        arena.Fighter(player, stalker)->Deactivate();
+    }
+    arena.RunSeconds(1);
+    for (int player : {1, third}) EXPECT_FALSE(burns(player)) << player;
+}
+
 }  // namespace
 }  // namespace game::TarnwickOnline
