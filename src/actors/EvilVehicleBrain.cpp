@@ -54,7 +54,10 @@ void EvilVehicleBrain::Update() {
 
 // Whether the car stands on something that moves as fast, such as a train. People beside it there are not run over.
 bool EvilVehicleBrain::IsCarried() const {
-    const RaycastHit ground = FindGround({transform.Position() + Vector3::Up, Vector3::Down}, 1.5f, &transform);
+    RaycastHit ground;  // the lowest thing that the ray meets, as the car may also have a load
+    for (const RaycastHit& hit : Physics().RaycastAll({transform.Position() + Vector3::Up, Vector3::Down}, 1.2f,
+                                                      GroundLayers, Triggers::Ignore))
+        if (!hit.collider->transform.IsChildOf(transform)) ground = hit;
     return ground.body && Vector3::Distance(ground.body->VelocityAt(ground.point), RB->Velocity()) < 2;
 }
 
