@@ -14,7 +14,7 @@ class CarController;
 }
 
 // Makes a car hunt the player by itself once it is evil. It plans the way, turns the body and tells the engine when to
-// brake or reverse. Cars that aren't evil knock over what they drive into, too.
+// brake or reverse. Vehicles that aren't evil knock over what they drive into, too.
 class EvilVehicleBrain : public Component {
 public:
     // --- Designer's values ---
@@ -28,7 +28,7 @@ public:
     float collisionForce = 8;   // factor for the push
 
     bool evilMode = false;   // the car is evil, and stays so
-    bool tempBlock = false;  // the car cannot be made evil now
+    bool tempBlock = false;  // the vehicle cannot be made evil: it has no wheels, or only two
 
     // Read by the engine.
     bool braking = false, backGear = false;
