@@ -28,8 +28,8 @@ void CarSFX::Update() {
     if (BoostSource && Car->Engine.EnableBoost && BoostSource->IsPlaying() != Car->InBoost)
         Car->InBoost ? BoostSource->Play() : BoostSource->Stop();
     if (EngineSource) {
-        // The engine runs while somebody can use the controls.
-        const bool runs = PlayerIn || (Car->CarControl && !Car->BlockControl);
+        // The engine runs while somebody can use the controls, or the car drives by itself.
+        const bool runs = PlayerIn || (Car->CarControl && !Car->BlockControl) || Car->CurrentAcceleration > 0;
         if (runs != EngineSource->IsPlaying()) runs ? EngineSource->Play() : EngineSource->Stop();
         EngineSource->pitch =
             Math::Lerp(MinEnginePitch, MaxEnginePitch, Math::InverseLerp(Car->MinRPM(), Car->MaxRPM(), Car->EngineRPM));

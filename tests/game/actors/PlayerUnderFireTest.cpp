@@ -4,10 +4,12 @@
 #include "actors/EvilVehicleBrain.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
+#include "vehicles/effects/CarSFX.h"
 #include "weapons/MyRope.h"
 #include "weapons/WeaponType.h"
 
@@ -68,10 +70,13 @@ TEST(ThrownFruit, HurtsThePlayer) {
 }
 
 // The nose of this bus reaches farther from the bus's position than its tail.
-TEST(EvilCars, HurtThePlayerWithTheirNose) {
+TEST(EvilCars, AreHeardAndHurtThePlayerWithTheirNose) {
     BuilderScene scene;
     Navigation().BuildNow();
-    scene.Put(GameObjectType::SchoolBus, {0, 0.3f, 20}).GetComponent<EvilVehicleBrain>()->MakeEvil();
+    const InteractableGravyObject& bus = scene.Put(GameObjectType::SchoolBus, {0, 0.3f, 20});
+    bus.GetComponent<EvilVehicleBrain>()->MakeEvil();
+    scene.RunSeconds(0.5);
+    EXPECT_TRUE(bus.GetComponentInChildren<Trundor::CarSFX>()->EngineSource->IsPlaying());
     const auto& health = *CharacterHealth::Instance();
     EXPECT_TRUE(scene.RunUntil([&] { return health.health < health.maxHealth; }, 15));
 }
