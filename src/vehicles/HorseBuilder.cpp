@@ -15,6 +15,7 @@
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
+#include "online/session/bl_NamePlateDrawer.h"
 #include "vehicles/CarExplosion.h"
 #include "vehicles/Horse.h"
 #include "vehicles/VehicleParts.h"
@@ -151,6 +152,8 @@ GameObject* MakeHorse() {
     horse.burnable = true;
     AddHitch(horse);
     Saddle(horse, model->GetBounds());
+    constexpr float rider = 0.7f;  // metres that the rider's name is above the horse's ears
+    root.AddComponent<TarnwickOnline::bl_NamePlateDrawer>().height = model->GetBounds().Max().y + rider;
     GameObject& hooves = root.AddChild("Hooves");
     horse._gallopingSFX = AddPlacedSound(hooves, {.clip = MakeSound("gallop"),
                                                   .playOnWake = false,

@@ -16,6 +16,7 @@
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Solids.h"
+#include "online/session/bl_NamePlateDrawer.h"
 #include "online/vehicles/GunSeat.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarExplosion.h"
@@ -203,6 +204,7 @@ void MakeTank(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     car.carExplosion = AddWreck(root);
     car.fireFx = AddFlames(root, bounds);
     car.burnable = true;
+    root.AddComponent<TarnwickOnline::bl_NamePlateDrawer>().height = bounds.Max().y + 0.4f;
 
     auto& tank = root.AddComponent<TanksController>();
     AddTracks(tank, root, handling, body->Mass());

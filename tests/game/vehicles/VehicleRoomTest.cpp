@@ -19,6 +19,7 @@
 #include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
+#include "online/session/bl_NamePlateDrawer.h"
 #include "player/SlowMoButton.h"
 #include "player/UserInputManager.h"
 #include "player/ViewController.h"
@@ -1080,6 +1081,7 @@ TEST(VehicleRoom, ATankDrivesAndFiresForAll) {
     room.GetIn(2);
     room.Hold(1, Key::W, true);
     room.Hold(2, Key::S, true);  // there is no seat left for this player
+    EXPECT_TRUE(room.Car(0).GetComponent<TarnwickOnline::bl_NamePlateDrawer>()->Enabled()) << "who drives it?";
     const CarRoom::Sight sight = room.Watch(1, 3, [&](int player) { return room.Place(player); });
     EXPECT_GT(room.Place(1).z, 12);
     EXPECT_LT(sight.apart, 1);
