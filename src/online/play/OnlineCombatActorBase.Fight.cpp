@@ -83,7 +83,10 @@ bool CombatActorBase::IsWallBefore(const Transform& target) const {
 
 void CombatActorBase::Think() {
     if (body && !body->IsOnItsFeet()) return;
-    if (!IsActive) return StopAttack();
+    if (!IsActive) {
+        StopAttack();
+        return SetIdle();
+    }
     if (!currentTarget && isFighting) LeaveFight();
     LookForFight();
     if (!isFighting) {

@@ -107,7 +107,6 @@ void CombatActorBase::Deactivate() {
         meshAgent->ResetPath();
         meshAgent->SetStopped(true);
     }
-    if (IsMine()) SetIdle();
 }
 
 // --- Death ---

@@ -274,7 +274,10 @@ TEST(SimplerFighters, TheBeamOfAStalkerEndsForAllWhenTheHostLeaves) {
         arena.Fighter(player, stalker)->Deactivate();
     }
     arena.RunSeconds(1);
-    for (int player : {1, third}) EXPECT_FALSE(burns(player)) << player;
+    for (int player : {1, third}) {
+        EXPECT_FALSE(burns(player)) << player;
+        EXPECT_TRUE(arena.Fighter(player, stalker)->anim->CurrentState().Is("mixamo_com_idle")) << player;
+    }
 }
 
 }  // namespace
