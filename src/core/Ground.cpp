@@ -18,8 +18,11 @@ RaycastHit FindGround(const Ray& ray, float reach, const Transform* own) {
 
 std::optional<Vector3> FindFooting(Vector3 place, float reach, const Transform* own) {
     constexpr float step = 0.5f;  // metres
-    // The doors of aircraft are so high that furniture below them would count as the floor.
-    const float from = std::min(place.y, own ? own->Position().y : place.y) + step;
+    // The doors of aircraft are so high, above all once these have lifted off, that furniture and cars below would
+    // count as the floor. So the search begins just above the ground below the aircraft.
+    const RaycastHit below =
+        own ? FindGround({own->Position() + Vector3::Up * step, Vector3::Down}, reach, own) : RaycastHit();
+    const float from = (below ? std::min(place.y, below.point.y) : place.y) + step;
     const RaycastHit floor = FindGround({place.WithY(from), Vector3::Down}, from - place.y + reach, own);
     const auto ground = Navigation().Nearest(place, reach);
     const bool isOffMesh = floor && (floor.collider->Layer() == Layer::GravyGunObject ||

@@ -381,6 +381,27 @@ TEST(InCar, ThePlayerGetsOutAndComesBackToLifeOnBuiltFloorsAndOnTrains) {
         }
 }
 
+TEST(InCar, NobodyGetsOutOfAnAircraftOntoTheFurnitureBesideIt) {
+    for (const GameObjectType type : {GameObjectType::Plane, GameObjectType::Quadcopter}) {
+        SCOPED_TRACE(std::string(NameOf(type)));
+        PlayScreen screen;
+        Navigation().BuildNow();
+        const Vector3 place = screen.player.transform.Position() + Vector3(0, 0.1f, 30);
+        auto& craft = *TestTrack::Spawn(type, place).GetComponent<IVehicle>();
+        screen.RunSeconds(1);
+        const auto* door = craft.TargetTransform().GetComponentInChildren<CarEnterTrigger>();
+        const Vector3 middle = door->transform.Position(), way = door->ExitPosition->Position() - middle;
+        for (const Vector3 exit : {middle + way, middle - way})  // on both sides, as players get out on the free one
+            TestTrack::Spawn(GameObjectType::Fridge, exit.WithY(place.y));
+        screen.RunSeconds(4);  // until walkers know the fridge
+        ViewController::Instance()->ActivateCar(craft);
+        screen.RunSeconds(1);  // it lifts off by itself
+        ViewController::Instance()->ActivateCharacter(true);
+        screen.RunSeconds(0.5);
+        EXPECT_NEAR(screen.player.transform.Position().y, place.y, 0.3f);
+    }
+}
+
 TEST(InCar, ANumberedVehicleOffersItselfWhileThePlayerStandsInItsZone) {
     PlayScreen screen;
     FindComponent<PlayerMobileInput>(true)->SetEnabled(true);
