@@ -27,11 +27,11 @@ bool Hit::CountsHere(const GameObject& victim) const {
     return countedBy == Device::Striker && by ? DecidesFor(by->gameObject) : DecidesForRoom();
 }
 
-void Hit::Tell(Component& victim, std::string_view method, const ValueList& args) const {
+void Hit::Tell(Component& victim, std::string_view method, const ValueList& args, const Target& target) const {
     if (!IsShared(victim.gameObject))
         victim.CallWith(method, args);
     else if (CountsHere(victim.gameObject))
-        CustomGameplayTools::InvokeActionForAllGameTypes(method, &victim, args, Target::All);
+        CustomGameplayTools::InvokeActionForAllGameTypes(method, &victim, args, target);
 }
 
 void Hit::CreditKill(TeamType victims) const {

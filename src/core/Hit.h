@@ -13,6 +13,7 @@
 #include "engine/base/Ref.h"
 #include "engine/base/Value.h"
 #include "engine/math/Vector.h"
+#include "engine/net/Target.h"
 
 namespace game {
 
@@ -50,8 +51,9 @@ struct Hit {
     bool CountsHere(const GameObject& victim) const;
     // Calls a method on all copies of the victim, if this device does the damage. If the victim is not shared with
     // other devices, it is called here in any case.
-    template <ListedMethod M> void Tell(OwnerOf<M>& victim, M method, const Arguments<M>& args = {}) const {
-        Tell(victim, CallName(method), args);
+    template <ListedMethod M>
+    void Tell(OwnerOf<M>& victim, M method, const Arguments<M>& args = {}, const Target& target = Target::All) const {
+        Tell(victim, CallName(method), args, target);
     }
     // The victim calls this when the hit kills it, with its own team.
     void CreditKill(TeamType victims) const;
@@ -59,7 +61,7 @@ struct Hit {
     TarnwickOnline::DamageData ForRoom() const;
 
 private:
-    void Tell(Component& victim, std::string_view method, const ValueList& args) const;
+    void Tell(Component& victim, std::string_view method, const ValueList& args, const Target& target) const;
 };
 
 // Something that can be hit. Its TakeHit runs on every device of a room that sees the hit, and must use Hit::CountsHere

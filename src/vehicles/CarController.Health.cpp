@@ -22,7 +22,7 @@ void CarController::ShowHealth() {
 void CarController::TakeHit(const Hit& hit) {
     // Shots do no harm to a weapon that stands still, and a blast hurts the actor who is ridden, not his saddle.
     const bool harmed = hit.blast ? !isCharacter : !IsWeapon;
-    if (harmed) hit.Tell(*this, &CarController::Damage, {hit.amount});
+    if (harmed) hit.Tell(*this, &CarController::Damage, {hit.amount}, Target::All.Buffered());
 }
 
 // The car burns on every device, but only the one that moves it counts the damage.

@@ -226,7 +226,9 @@ void FlyController::SetNamePlate(const std::string& nickname) {
 
 // --- Damage ---
 
-void FlyController::TakeHit(const Hit& hit) { hit.Tell(*this, &FlyController::Damage, {hit.amount}); }
+void FlyController::TakeHit(const Hit& hit) {
+    hit.Tell(*this, &FlyController::Damage, {hit.amount}, Target::All.Buffered());
+}
 
 // Negative damage heals.
 void FlyController::Damage(float size, const CallInfo& info) {

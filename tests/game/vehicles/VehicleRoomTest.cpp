@@ -1343,6 +1343,38 @@ TEST(VehicleRoom, AllHearTheEnginesOfTanksAndCraft) {
     }
 }
 
+// The hit points of a vehicle are the same for a player who joins after it was shot at, also when that player drives.
+TEST(VehicleRoom, AShotVehicleBurstsForAllAlsoForPlayersWhoJoinLater) {
+    for (const auto type : {GameObjectType::WhiteCar, GameObjectType::T72, GameObjectType::VehicleHellicopter}) {
+        SCOPED_TRACE(NameOf(type));
+        CarRoom room(type);
+        const auto vehicle = [&](int player) {
+            auto as = room.As(player);
+            const NetworkView* view = Realtime().FindView(room.view);
+            return view ? view->GetComponentInChildren<IVehicle>() : nullptr;
+        };
+        const auto shoot = [&](float amount) {
+            auto as = room.As(1);
+            dynamic_cast<Hittable&>(*vehicle(1))
+                .TakeHit({.amount = amount, .by = Ref<Component>(NetPlayer::Instance())});
+            room.Settle();
+        };
+        for (int shot = 0; shot < 3; ++shot) shoot(20);
+        const int late = room.ComeLate();
+        {
+            auto as = room.As(late);
+            Realtime().Instantiate("Avatar", {5, 0, 5}, {});
+            ViewController::Instance()->ActivateCar(*vehicle(late));
+        }
+        room.RunSeconds(0.5);
+        ASSERT_TRUE(vehicle(late)->Active);
+        shoot(10);
+        for (int player = 0; player <= late; ++player) EXPECT_EQ(vehicle(player)->Health(), 30) << player;
+        shoot(30);
+        for (int player = 0; player <= late; ++player) EXPECT_FALSE(vehicle(player)) << player;
+    }
+}
+
 // A player who comes after the crash sees the dents, too.
 TEST(VehicleRoom, AllSeeTheDentsOfACrash) {
     CarRoom room;
