@@ -44,11 +44,13 @@ public:
     void VehiclePhysicsUpdate() override {
         const auto* tank = GetComponent<TanksController>();
         if (!tank) return;
-        CurrentAcceleration = std::max(tank->m_verticalInput, 0.0f);
-        CurrentBrake = std::max(-tank->m_verticalInput, 0.0f);
         EngineRPM = MinRPM() + (MaxRPM() - MinRPM()) * std::min(tank->currentSpeed / tank->topSpeed, 1.0f);
         const int gear = CurrentSpeed < 0.3f ? 0 : VehicleDirection() < 0 ? -1 : 1;
         if (gear != CurrentGear()) SetCurrentGear(gear);
+        const float pedal = std::abs(tank->m_verticalInput);
+        const bool brakes = tank->m_verticalInput * float(gear) < 0;  // the driver wants to go the other way
+        CurrentAcceleration = brakes ? 0 : pedal;
+        CurrentBrake = brakes ? pedal : 0;
     }
 };
 

@@ -242,14 +242,22 @@ TEST(Driving, EveryEngineComesWithHeadlampsAndBrakeLights) {
             return lamp->LightIsOn && lamp->LightGO && lamp->LightGO->ActiveInHierarchy();
         })) << "the road stays dark";
         EXPECT_FALSE(lights->BrakeLights.empty());
-        if (handling.kind == "tracks") continue;
+        const auto shine = [&] { return std::ranges::count_if(lights->BrakeLights, &Trundor::LightObject::LightIsOn); };
+        const auto all = std::ssize(lights->BrakeLights);
         auto& driver = TestTrack::GetIn(*object.GetComponent<Trundor::CarController>());
         driver.Acceleration = 1;
         track.RunSeconds(2);
+        EXPECT_EQ(shine(), 0) << "it drives";
         driver.Acceleration = 0;
         driver.BrakeReverse = 1;
         track.RunFrames(4);
-        EXPECT_TRUE(std::ranges::all_of(lights->BrakeLights, &Trundor::LightObject::LightIsOn));
+        EXPECT_EQ(shine(), all) << "it brakes";
+        track.RunSeconds(6);
+        EXPECT_EQ(shine(), 0) << "it backs";
+        driver.BrakeReverse = 0;
+        driver.Acceleration = 1;
+        track.RunFrames(4);
+        EXPECT_EQ(shine(), all) << "it brakes while it backs";
     }
 }
 
