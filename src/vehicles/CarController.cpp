@@ -96,15 +96,19 @@ void CarController::ReleasePedals() {
     SetCurrentGear(0);
 }
 
-// The stream packs the slip of up to 7 wheels into one number, with 4 bits for each.
-static constexpr int slipBits = 4, finestSlip = (1 << slipBits) - 1, slipsTold = 7;
+// The stream packs the slip of up to 7 wheels into one number, with 4 bits for each, and into another one which of them
+// have come off.
+static constexpr int slipBits = 4, finestSlip = (1 << slipBits) - 1, wheelsTold = 7;
 
 void CarController::Stream(NetworkStream& stream) {
     if (isCharacter || IsWeapon) return;
     float steering = CurrentSteerAngle, brake = CurrentBrake, throttle = CurrentAcceleration, load = EngineLoad;
-    int gear = CurrentGear(), slips = 0;
-    for (size_t i = 0; i < Wheels.size() && i < slipsTold; ++i)
-        if (Wheels[i]) slips |= int(Math::Clamp01(Wheels[i]->SlipNormalized) * finestSlip) << (slipBits * i);
+    int gear = CurrentGear(), slips = 0, lost = 0;
+    for (size_t i = 0; i < Wheels.size() && i < wheelsTold; ++i) {
+        if (!Wheels[i]) continue;
+        slips |= int(Math::Clamp01(Wheels[i]->SlipNormalized) * finestSlip) << (slipBits * i);
+        lost |= int(Wheels[i]->IsDead()) << i;
+    }
     stream.Sync(steering);
     stream.Sync(brake);
     stream.Sync(throttle);
@@ -114,15 +118,19 @@ void CarController::Stream(NetworkStream& stream) {
     stream.Sync(InBoost);
     float engine = EngineHealth();
     stream.Sync(engine);
-    if (stream.IsWriting()) return;
+    if (stream.IsWriting()) return stream.Write(lost);
+    lost = stream.ReadOr(0);
     ownersSteerAngle = std::clamp(steering, -Steer.MaxSteerAngle, Steer.MaxSteerAngle);
     CurrentBrake = Math::Clamp01(brake);
     if (EngineDamageableObject) EngineDamageableObject->SetHealthPercent(Math::Clamp01(engine));
     CurrentAcceleration = Math::Clamp01(throttle);
     EngineLoad = Math::Clamp01(load);
     SetCurrentGear(std::clamp(gear, -1, GearCount()));
-    for (size_t i = 0; i < Wheels.size() && i < slipsTold; ++i)
-        if (Wheels[i]) Wheels[i]->OwnersSlip = float(slips >> (slipBits * i) & finestSlip) / finestSlip;
+    for (size_t i = 0; i < Wheels.size() && i < wheelsTold; ++i) {
+        if (!Wheels[i]) continue;
+        Wheels[i]->OwnersSlip = float(slips >> (slipBits * i) & finestSlip) / finestSlip;
+        if ((lost >> i & 1) && Wheels[i]->WheelCollider) Wheels[i]->Kill();
+    }
 }
 
 // Puts the brakes on in a car that nobody drives, as firmly as its hill needs it. On level ground the car rolls out,

@@ -34,6 +34,7 @@
 #include "vehicles/craft/FlyController.h"
 #include "vehicles/damage/VehicleDamageController.h"
 #include "vehicles/effects/CarLighting.h"
+#include "vehicles/kit/Wheel.h"
 #include "vehicles/tank/GunsController.h"
 #include "vehicles/tank/TanksController.h"
 #include "world/CarKamikadze.h"
@@ -1403,6 +1404,7 @@ TEST(VehicleRoom, AllSeeTheDentsOfACrash) {
     {
         auto as = room.As(1);  // damage as from many earlier crashes
         room.Car(1).EngineDamageableObject->SetDamage(0.6f * room.Car(1).EngineDamageableObject->Health);
+        room.Car(1).Wheels[2]->Kill();
     }
     room.RunSeconds(1);
     room.ComeLate();
@@ -1410,6 +1412,7 @@ TEST(VehicleRoom, AllSeeTheDentsOfACrash) {
         EXPECT_NEAR(deepest(player), deepest(1), 0.08f) << player;
         EXPECT_GT(deepest(player), 0.04f) << player;
         EXPECT_NEAR(room.Car(player).EngineHealth(), room.Car(1).EngineHealth(), 0.01f) << player;
+        for (size_t i = 0; i < 4; ++i) EXPECT_EQ(room.Car(player).Wheels[i]->IsDead(), i == 2) << player;
     }
 
     const float before = deepest(0);
