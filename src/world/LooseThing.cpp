@@ -18,6 +18,7 @@
 #include "vehicles/IVehicle.h"
 #include "vehicles/ai/BaseAIControl.h"
 #include "vehicles/kit/Trailer.h"
+#include "world/WayOut.h"
 
 namespace game {
 
@@ -151,6 +152,7 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
                                                            ObjectRestorer& restorer) {
     constexpr float farthest = 1e5f;  // metres from the middle of the map; saved maps may come from other players
     std::vector<Ref<InteractableGravyObject>> parked;
+    std::vector<GameObject*> lost;
     std::vector<Trundor::Trailer*> hitched;
     std::vector<std::pair<GameObject*, const std::vector<SavedWeld>*>> welded;
     for (SharedMapThing* car : FindComponents<SharedMapThing>()) {
@@ -158,7 +160,7 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
         if (!thing || !IsParked(*car)) continue;
         for (const auto& [from, position, rotation, isHitched, welds, isFrozen, levitates, rockets, isRemoved] : cars) {
             if (Vector3::Distance(car->authored.position, from) >= noticeable) continue;
-            if (isRemoved) Destroy(car->gameObject);
+            if (isRemoved) lost.push_back(&car->gameObject);
             const float length = Quaternion::Dot(rotation, rotation);
             const bool isSound = position.Length() < farthest && length > 0.5f && length < 2;
             if (!isSound || isRemoved) continue;
@@ -175,6 +177,15 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
             restorer.RestoreRockets(car->gameObject, rockets);
         }
     }
+    // Something may be in the place of a lost vehicle now, such as the floor of a house or another vehicle.
+    const auto isLeftThere = [&](const InteractableGravyObject* thing) {
+        return thing->GetComponent<SharedMapThing>()
+                   ? std::ranges::count(parked, thing, &Ref<InteractableGravyObject>::Get) > 0
+                   : thing->GetComponentInParent<SaveObject>(true) != nullptr;
+    };
+    constexpr float margin = 0.5f;  // metres; vehicles stand on wheels, which have no colliders
+    for (GameObject* vehicle : lost)
+        if (std::ranges::any_of(FindThingsIn(*vehicle, margin), isLeftThere)) Destroy(*vehicle);
     // Trailers and welds need all vehicles at their places.
     for (Trundor::Trailer* trailer : hitched) trailer->ConnectNearest();
     for (const auto& [car, welds] : welded) restorer.RestoreWelds(*car, *welds);

@@ -38,7 +38,8 @@ public:
     // Call it for each vehicle that comes with the map: FindMovedCars tells when it is gone. `spot` is an object of the
     // map that stays.
     static void NoteVehicle(const SharedMapThing& vehicle, GameObject& spot);
-    // Puts the vehicles where they were left, removes those that were gone, and returns the others.
+    // Puts the vehicles where they were left, and returns those that the map still has. A vehicle that was gone is back
+    // where it began, unless something else was left there.
     static std::vector<Ref<InteractableGravyObject>> Park(const std::vector<MovedCar>& cars, ObjectRestorer& restorer);
 
     void Stream(NetworkStream& stream) override;

@@ -140,13 +140,13 @@ bool LetOut(InteractableGravyObject& thing) {
     return out.has_value();
 }
 
-std::vector<InteractableGravyObject*> FindThingsIn(const GameObject& object) {
+std::vector<InteractableGravyObject*> FindThingsIn(const GameObject& object, float margin) {
     std::vector<InteractableGravyObject*> things;
     for (const Collider* part : object.GetComponentsInChildren<Collider>()) {
         if (part->IsTrigger() || !part->Enabled()) continue;
         const Bounds bounds = part->GetBounds();
-        for (const Collider* met :
-             Physics().OverlapBox(bounds.center, bounds.extents, {}, QueryLayers, Triggers::Ignore)) {
+        for (const Collider* met : Physics().OverlapBox(bounds.center, bounds.extents + Vector3::One * margin, {},
+                                                        QueryLayers, Triggers::Ignore)) {
             auto* thing = met->GetComponentInParent<InteractableGravyObject>();
             if (thing && &thing->gameObject != &object && !std::ranges::count(things, thing)) things.push_back(thing);
         }

@@ -13,8 +13,8 @@ class InteractableGravyObject;
 // top, the shortest way and never through a wall. Physics would press it into the ground, or throw it over the houses.
 // Returns false if there is no place for it, but true for heavy things, such as cars: they then stay where they are.
 bool LetOut(InteractableGravyObject& thing);
-// Returns the things that overlap with an object.
-std::vector<InteractableGravyObject*> FindThingsIn(const GameObject& object);
+// Returns the things that overlap with an object, or are less than `margin` metres from it.
+std::vector<InteractableGravyObject*> FindThingsIn(const GameObject& object, float margin = 0);
 // Whether the thing would overlap with something solid if it were moved by `way`.
 bool LiesInSomething(const InteractableGravyObject& thing, Vector3 way);
 

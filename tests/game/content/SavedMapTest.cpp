@@ -27,7 +27,6 @@
 #include "player/EraseMapButton.h"
 #include "player/ShootButton.h"
 #include "player/ViewController.h"
-#include "scene/DefaultObjectSpawner.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
 #include "vehicles/kit/Trailer.h"
@@ -1095,8 +1094,8 @@ TEST(SavedMap, VehiclesFromTheCatalogueAlsoStayWhereTheyWereLeft) {
     }
 }
 
-// A map makes its vehicles anew each time, and they would stand in what the player has built in their place.
-TEST(SavedMap, VehiclesOfTheMapThatWereRemovedDoNotComeBack) {
+// A map makes its vehicles anew each time. Those that were lost come back, but not into what the player has built.
+TEST(SavedMap, LostVehiclesOfTheMapComeBackUnlessTheirPlaceIsTaken) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
     const auto vehicles = [] {
@@ -1106,24 +1105,29 @@ TEST(SavedMap, VehiclesOfTheMapThatWereRemovedDoNotComeBack) {
                 names.insert(thing->Name());
         return names;
     };
-    const std::set<std::string> all{"CarKamikadze(Clone)", "Horse(Clone)", "HorseCart(Clone)", "Trailer(Clone)",
-                                    "WhiteCar(Clone)"};
-    std::set<std::string> left{"HorseCart(Clone)", "WhiteCar(Clone)"};
+    std::set<std::string> all{"CarKamikadze(Clone)", "Horse(Clone)", "HorseCart(Clone)", "Trailer(Clone)",
+                              "WhiteCar(Clone)"};
     ASSERT_EQ(vehicles(), all);
-    for (auto* thing : FindComponents<SharedMapThing>())
-        if (all.contains(thing->Name()) && !left.contains(thing->Name())) Destroy(thing->gameObject);
+    const Pose parking = FindOwn("Trailer").GetPose();
+    const Vector3 stable = FindOwn("Horse").Position(), garage = FindOwn("CarKamikadze").Position();
+    for (const char* lost : {"Horse", "CarKamikadze", "Trailer", "WhiteCar"}) Destroy(FindOwn(lost).gameObject);
+    game.RunSeconds(1);
+    FindOwn("HorseCart").SetPose(parking.position + Vector3::Up * 0.3f, parking.rotation);
+    game.Put(Fridge, stable - game.start);
+    game.Put(BaseFloor, garage - game.start);
     game.RunSeconds(1);
     for (int load = 0; load < 3; ++load) {
         const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
         ASSERT_TRUE(game.Load(*saved));
         game.RunSeconds(1);
-        EXPECT_EQ(vehicles(), left);
-        if (load != 1) continue;
-        // When the player starts again after a death, the map brings vehicles of the catalogue back.
-        for (auto* spawner : FindComponents<DefaultObjectSpawner>()) spawner->Respawn();
+        if (load == 2) break;
+        EXPECT_EQ(vehicles(), (std::set<std::string>{"HorseCart(Clone)", "WhiteCar(Clone)"}));
+        if (load == 0) continue;
+        for (auto type : {Fridge, BaseFloor}) Destroy(game.Find(type)->gameObject);
         game.RunSeconds(1);
-        left.insert("CarKamikadze(Clone)");
     }
+    all.erase("Trailer(Clone)");
+    EXPECT_EQ(vehicles(), all);
 }
 
 // While a map is loading, its things are back where they began, and stand in what was left there.
