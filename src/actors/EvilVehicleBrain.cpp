@@ -6,7 +6,6 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Authority.h"
 #include "core/GameStatus.h"
-#include "core/Ground.h"
 #include "core/Layers.h"
 #include "core/ModeRules.h"
 #include "engine/base/World.h"
@@ -52,12 +51,11 @@ void EvilVehicleBrain::Update() {
     if (!IsCarried()) KnockOver();
 }
 
-// Whether the car stands on something that moves as fast, such as a train. People beside it there are not run over.
+// Whether the car stands on a part of the map that moves as fast, such as a train. People beside it there are not run
+// over. Placed things don't count, as they may be the car's load.
 bool EvilVehicleBrain::IsCarried() const {
-    RaycastHit ground;  // the lowest thing that the ray meets, as the car may also have a load
-    for (const RaycastHit& hit : Physics().RaycastAll({transform.Position() + Vector3::Up, Vector3::Down}, 1.2f,
-                                                      GroundLayers, Triggers::Ignore))
-        if (!hit.collider->transform.IsChildOf(transform)) ground = hit;
+    const RaycastHit ground = Physics().Raycast({transform.Position() + Vector3::Up, Vector3::Down}, 1.5f,
+                                                Layer::Mask(Layer::Default), Triggers::Ignore);
     return ground.body && Vector3::Distance(ground.body->VelocityAt(ground.point), RB->Velocity()) < 2;
 }
 

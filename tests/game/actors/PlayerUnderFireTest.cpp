@@ -23,12 +23,14 @@ TEST(Cars, KnockOverWhomTheyDriveIntoAndNobodyWhoMovesThem) {
         bool pulls, falls;
         GameObjectType type = GameObjectType::WhiteCar;
         float distance = 2.7f;  // metres
+        bool isLoaded = false;
     };
     for (const Case& each : {Case{1, false, true},
                              {-1, false, false},
                              {1, true, false},
                              {1, false, true, GameObjectType::T72, 4.2f},
-                             {1, false, true, GameObjectType::Motorbike, 2}}) {
+                             {1, false, true, GameObjectType::Motorbike, 2},
+                             {1, false, true, GameObjectType::PlatformThreeWheel, 2.7f, true}}) {
         BuilderScene scene;
         InteractableGravyObject& car = scene.Put(each.type, {0, 0.3f, 20});
         InteractableGravyObject& person = scene.Put(GameObjectType::CameraMan, {0, 0.1f, 20 + each.distance});
@@ -37,8 +39,10 @@ TEST(Cars, KnockOverWhomTheyDriveIntoAndNobodyWhoMovesThem) {
             rope.SetStartPoint({person.transform, person.transform.Position()});
             ASSERT_TRUE(rope.SetEndPoint({car.transform, car.transform.Position()}));
         }
+        auto* load = each.isLoaded ? &scene.Put(GameObjectType::BurgerPlate, {0, 0.8f, 20}) : nullptr;
         for (int i = 0; i < 20; ++i) {
             car.rb->SetVelocity({0, 0, 5 * each.way});
+            if (load) load->rb->SetVelocity(car.rb->Velocity());
             scene.RunFrames(1);
         }
         EXPECT_EQ(person.qelRagdoll->IsRagdolled(), each.falls) << NameOf(each.type) << each.way << each.pulls;
