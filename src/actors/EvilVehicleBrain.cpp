@@ -54,9 +54,9 @@ void EvilVehicleBrain::Update() {
 // Whether the car stands on a part of the map that moves as fast, such as a train. People beside it there are not run
 // over. Placed things don't count, as they may be the car's load.
 bool EvilVehicleBrain::IsCarried() const {
-    const RaycastHit ground = Physics().Raycast({transform.Position() + Vector3::Up, Vector3::Down}, 1.5f,
+    const RaycastHit ground = Physics().Raycast({transform.Position() + Vector3::Up, Vector3::Down}, 2,
                                                 Layer::Mask(Layer::Default), Triggers::Ignore);
-    return ground.body && Vector3::Distance(ground.body->VelocityAt(ground.point), RB->Velocity()) < 2;
+    return ground.body && (ground.body->VelocityAt(ground.point) - RB->Velocity()).WithY(0).Length() < 2;
 }
 
 // In a room the car hunts the nearest player.

@@ -91,14 +91,17 @@ TEST(Train, CarriesItsLoadRoundABendAndPushesACarOffTheRails) {
     const Transform& fridge = TestTrack::Spawn(GameObjectType::Fridge, car.TransformPoint(loaded)).GetTransform();
     // The cart must not run over the man right before it, as if it drove there itself.
     const Vector3 standing(0, 1.5f, 2);
-    TestTrack::Spawn(GameObjectType::GolfCart, car.TransformPoint({0, 1.5f, 0}))
-        .GetTransform()
-        .SetRotation(car.Rotation());
+    GameObject& cart = TestTrack::Spawn(GameObjectType::GolfCart, car.TransformPoint({0, 1.5f, 0}));
+    cart.GetTransform().SetRotation(car.Rotation());
     const Transform& man = TestTrack::Spawn(GameObjectType::CameraMan, car.TransformPoint(standing)).GetTransform();
     played.RunRealSeconds(1);
     const Vector3 direction = car.Forward();
     train.StartMove();
     ASSERT_TRUE(played.RunUntil([&] { return Vector3::Angle(direction, car.Forward()) > 60; }, 60));
+    // A bump that lifts the cart is no drive into the man, either.
+    Body& bumped = *cart.GetComponent<Body>();
+    bumped.SetVelocity(bumped.Velocity() + Vector3::Up * 4);
+    played.RunRealSeconds(0.5);
     EXPECT_LT(Vector3::Distance(car.InverseTransformPoint(fridge.Position()), loaded), 2);
     EXPECT_LT(Vector3::Distance(car.InverseTransformPoint(man.Position()), standing), 1);
 
