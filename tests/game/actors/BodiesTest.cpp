@@ -672,6 +672,29 @@ TEST(Bodies, AreHitAtTheMiddleOfTheirHeads) {
     }
 }
 
+TEST(Bodies, PeopleWithLargeHeadsWhoFallInACrowdGetUp) {
+    for (const auto type : {GameObjectType::TitanTVMan, GameObjectType::TitanUltimateTvMecha}) {
+        BuilderScene scene;
+        SetUpCollisionLayers();
+        scene.player.MoveTo({0, 0.1f, -60});
+        const Ref<GameObject> original(scene.Template(type));
+        Navigation().BuildNow();
+        const float apart = 0.45f * original->GetComponent<CombatActorBase>()->currentHeight;
+        std::vector<InteractableGravyObject*> people;
+        for (int i = 0; i < 9; ++i) {
+            const Vector3 place(float(i % 3 - 1) * apart, 0.03f, 20 + float(i / 3 - 1) * apart);
+            const Task<GameObject*> made =
+                GameObjectManager::Instance()->SpawnNewObject(original, place, Quaternion::Identity, false, false);
+            scene.RunUntil([&] { return made.IsDone(); });
+            people.push_back(made.Result()->GetComponent<InteractableGravyObject>());
+        }
+        scene.RunSeconds(0.7);
+        for (InteractableGravyObject* person : people) person->ActivatRagdoll();
+        const auto stands = [](const auto* person) { return person->qelRagdoll->State() == RagdollState::Animated; };
+        EXPECT_TRUE(scene.RunUntil([&] { return std::ranges::all_of(people, stands); }, 12)) << NameOf(type);
+    }
+}
+
 TEST(Bodies, AMonsterThatWasThrownOntoSomebodyFallsWhenHeWalksOn) {
     BuilderScene scene;
     scene.player.MoveTo({-30, 0, -30});
