@@ -248,8 +248,8 @@ bool ActorWalk::IsGrounded() {
 
 bool ActorWalk::TouchesGround() const {
     const Transform& transform = _actor.transform;
-    // Whether this is ground of the map, or the upper side of anything else. Beside a wall or a car he is in the air.
-    // The living carry only mounts, as they walk away from under others.
+    // Whether the ray has met ground of the map, or the upper side of anything else: the side of a wall or car doesn't
+    // carry the actor. Living actors carry only mounts, as they would walk away from under anybody else.
     const auto carries = [&](const RaycastHit& hit) {
         if (hit.collider->Layer() == Layer::Default) return true;
         const auto* other = hit.collider->GetComponentInParent<CombatActorBase>();

@@ -49,7 +49,7 @@ struct MovedCar {
     bool Frozen = false;  // the player has frozen it in the air
     bool Levitates = false;
     std::vector<SavedStickyRocket> Rockets{};
-    bool Removed = false;  // it was gone; the record has no rotation then, so that earlier versions skip it
+    bool Removed = false;  // the vehicle was gone; earlier versions skip the record, as it has no rotation then
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
         visitor.Fields("from, position, rotation, Hitched, Welds", from, position, rotation, Hitched, Welds);

@@ -28,7 +28,7 @@ void WeaponLabubuGun::Fire(float) {
     RaycastHit hit;
     if (TryGetHit(hit, layerMask, true)) {
         Transform& struck = hit.Object().GetTransform();
-        auto* actor = struck.GetComponentInParent<CombatActorBase>();  // it may have been hit at a limb
+        auto* actor = struck.GetComponentInParent<CombatActorBase>();  // a limb may have been hit
         if (!actor) actor = struck.GetComponentInChildren<CombatActorBase>();
         if (actor) {
             const Quaternion turn = actor->transform.Rotation();

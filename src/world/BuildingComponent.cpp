@@ -252,7 +252,7 @@ void BuildingComponent::HangDoors(bool install) {
 void BuildingComponent::OpenDoors() const {
     constexpr int pause = 4;  // frames from one look to the next, as a village has hundreds of doors and people
     if (doors.empty() || (Time().Frame() + Id()) % pause != 0) return;
-    std::vector<std::pair<const Transform*, float>> passers;  // and half the width of each
+    std::vector<std::pair<const Transform*, float>> passers;  // with half the width of each
     for (PlayerBody* player : FindComponents<PlayerBody>()) passers.emplace_back(&player->TargetTransform(), 0.0f);
     if (const ActorsController* actors = ActorsController::Instance())
         for (const Ref<CombatActorBase>& actor : actors->CombatActors)

@@ -74,8 +74,7 @@ bool Foothold::TipsOver() const {
            thing->rb->IsKinematic() && !thing->fixKinematic;
 }
 
-// Makes the thing fall. An actor loses his footing and gets up again where he lies. A rail holds him up, by the body
-// that he has upright.
+// Makes the thing fall. An actor loses his footing and gets up again where he lies, but a rail holds him up.
 void Foothold::Fall() {
     auto& thing = *GetComponent<InteractableGravyObject>();
     if (thing.combatActor) {

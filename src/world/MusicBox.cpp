@@ -30,7 +30,7 @@ void MusicBox::OnDestroy() {
 }
 
 void MusicBox::Interact() {
-    if (_glowTween.IsPlaying()) return;  // it is offered already
+    if (_glowTween.IsPlaying()) return;  // the box is offered already
     _button->ShowButton();
     auto& text = *_button->GetComponentInChildren<Text>(true);
     text.color = Color(1, 1, 1, 0.55f);
@@ -90,7 +90,7 @@ void MusicBox::Open(bool on) {
 static GameObject* MakeMusicBox() {
     GameObject& object = GameObject::CreateTemplate("Music Box");
     BuildModel("music-box", object);
-    object.AddComponent<Body>().SetKinematic(true);  // it shakes
+    object.AddComponent<Body>().SetKinematic(true);  // ObjectShaker moves the box
     object.AddComponent<NetworkView>().streaming = false;
     GameObject& zone = object.AddChild("Zone");
     zone.SetLayer(Layer::Interactable);

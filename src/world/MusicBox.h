@@ -16,7 +16,7 @@ class ObjectShaker;
 // players of a room hear and see it; only one can play it at a time.
 class MusicBox : public Component, public Logic::Common::IInteractable {
 public:
-    Ref<Collider> _trigger;  // what players must reach; off while it plays
+    Ref<Collider> _trigger;  // players who look at it are offered the crank; off while the box plays
     Ref<AudioSource> _music;
     AudioClipRef _boxMusic, _screamSfx;
     Ref<Transform> _handle;            // the crank

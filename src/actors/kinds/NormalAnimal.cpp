@@ -40,7 +40,7 @@ Routine NormalAnimal::Patrol() {
     for (;;) {
         co_await NextFrame();
         if (!IsMine()) continue;              // the device that controls the animal chooses its way
-        if (roped || mind.IsInterrupted()) {  // it goes on as soon as it is free and on its feet
+        if (roped || mind.IsInterrupted()) {  // the animal goes on as soon as it is free and on its feet
             SetIdle(false);
             hasGoal = false;
             continue;

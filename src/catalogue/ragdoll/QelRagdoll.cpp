@@ -164,7 +164,7 @@ std::vector<Collider*> QelRagdoll::GetColliders() const {
 
 void QelRagdoll::PhysicsStep() {
     if (LevitationActivated || !inited) return;
-    // Whoever dies while he waits to get up stays down, until he is revived.
+    // A character that dies while it waits to get up stays down until it is revived.
     const bool staysDown = actorBase && actorBase->dead && actorBase->checkDeathGetUp;
     if (_state == RagdollState::WaitStablePosition && actorBase && !staysDown && HipsSpeed() < 0.1f) GetUp();
     if (_state != RagdollState::Animated) return;

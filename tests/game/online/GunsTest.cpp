@@ -149,7 +149,7 @@ TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
     touchWithAnother("", false);
     EXPECT_FALSE(shoots());
 
-    // Whoever puts the rifle away while he looks through its scope has his crosshair back.
+    // Players who put the rifle away while they look through its scope have their crosshair back.
     for (const int other : {1, 8}) {
         room.Take(0, 3);
         touch("QuickShotButton", true, 1);
@@ -339,7 +339,7 @@ TEST(GunsOfRoom, ADroppedOneIsOfferedAndBelongsToWhoeverTakesItFirst) {
     EXPECT_EQ(room.Own(1).Weapons->CurrentGun->BulletsLeft(), 7);
     EXPECT_EQ(room.Own(1).Weapons->CurrentGun->RemainingClips(), 20);
 
-    // He holds the same gun now, so he takes the rounds of the next one as he touches it.
+    // The player holds the same gun now, and takes the rounds of the next one by touching it.
     {
         auto as = room.As(0);
         room.Own(0).Weapons->ThrowCurrent(false, room.Own(1).transform.Position() + Vector3::Up);

@@ -395,7 +395,7 @@ TEST(InCar, NobodyGetsOutOfAnAircraftOntoTheFurnitureBesideIt) {
             TestTrack::Spawn(GameObjectType::Fridge, exit.WithY(place.y));
         screen.RunSeconds(4);  // until walkers know the fridge
         ViewController::Instance()->ActivateCar(craft);
-        screen.RunSeconds(1);  // it lifts off by itself
+        screen.RunSeconds(1);  // the craft lifts off by itself
         ViewController::Instance()->ActivateCharacter(true);
         screen.RunSeconds(0.5);
         EXPECT_NEAR(screen.player.transform.Position().y, place.y, 0.3f);
