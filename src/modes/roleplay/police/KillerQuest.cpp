@@ -72,6 +72,7 @@ void KillerQuest::OnQuestCompleted() { End(); }
 void KillerQuest::OnQuestFailed() { End(); }
 
 void KillerQuest::End() {
+    StopAllRoutines();  // one of them would show once more that the killer waits for a target
     if (NetPlayer* own = NetPlayer::Instance()) own->OnKill.RemoveAll(*this);
     RemoveForAll();
 }

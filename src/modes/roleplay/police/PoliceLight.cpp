@@ -29,7 +29,7 @@ void PoliceLight::SwitchActive(bool on) {
 }
 
 void PoliceLight::Update() {
-    if (audioSource && carController) audioSource->SetEnabled(carController->playerIn);
+    if (audioSource && carController) audioSource->SetEnabled(carController->IsManned());
 }
 
 void PoliceLight::TurnOff() {
