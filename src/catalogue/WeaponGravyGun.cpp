@@ -32,7 +32,10 @@ void WeaponGravyGun::Start() {
     Weapon::Start();
 }
 
-void WeaponGravyGun::OnEnable() { checkBuildingRoutine = StartRoutine(CheckBuildingMode()); }
+void WeaponGravyGun::OnEnable() {
+    checkBuildingRoutine = StartRoutine(CheckBuildingMode());
+    if (red) StartRoutine(ChangeColor(false));  // hides the fire button again, as the gun was put away meanwhile
+}
 
 void WeaponGravyGun::OnDisable() {
     blockCheck = false;

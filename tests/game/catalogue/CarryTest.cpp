@@ -8,6 +8,7 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/catalogue/BuilderScene.h"
+#include "player/ShootButton.h"
 #include "player/ViewController.h"
 #include "vehicles/IVehicle.h"
 
@@ -556,6 +557,21 @@ TEST(Ragdoll, LimbsKeepTheirLimitsWhenHeIsPutAwayWhileHeFalls) {
         EXPECT_EQ(std::pair(joints[i]->lowTwistLimit, joints[i]->highTwistLimit), limits[i]) << joints[i]->Name();
         EXPECT_TRUE(joints[i]->autoConnectedAnchor) << joints[i]->Name();
     }
+}
+
+TEST(GravityGun, TheRedOnePlacesNothingAfterARideEither) {
+    BuilderScene scene;
+    const InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {6, 0, 6});
+    scene.gun.StartRoutine(scene.gun.ChangeColor(false));
+    ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+    scene.RunSeconds(1);
+    ViewController::Instance()->ActivateCharacter(true);
+    scene.RunSeconds(1);
+    ASSERT_TRUE(scene.gun.gameObject.ActiveInHierarchy());
+    const auto buttons = FindComponents<ShootButton>(true);
+    const auto fire = std::ranges::find(buttons, "ShootButton", [](const ShootButton* each) { return each->Tag(); });
+    ASSERT_NE(fire, buttons.end());
+    EXPECT_FALSE((*fire)->gameObject.ActiveSelf());
 }
 
 TEST(Ragdoll, AMonsterThatWasThrownComesBack) {
