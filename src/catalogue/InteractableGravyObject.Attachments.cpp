@@ -92,7 +92,7 @@ void InteractableGravyObject::Attach(bool fromCar) {
 
 // Allies and enemies take balloons. They float once they have as many balloons as they are metres high.
 bool InteractableGravyObject::TakesBalloons() const {
-    return combatActor && rootBone &&
+    return combatActor && !manikin && (rootBone || rb) &&
            (combatActor->typeOfActor == TypeOfActor::Allias || combatActor->typeOfActor == TypeOfActor::Enemies);
 }
 

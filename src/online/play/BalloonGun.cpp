@@ -58,7 +58,7 @@ Routine TiedBalloon::Tie(int thing, std::string part, Vector3 place) {
         }
         Transform* limb = bearer->transform.FindChildByName(part);
         Transform& tiedTo = limb ? *limb : bearer->transform;
-        constexpr float reach = 3;  // metres; the place comes from another device
+        constexpr float reach = 10;  // metres; the place comes from another device, and may be the top of a giant
         if (place.Length() < reach) balloon = game::BalloonGun::SetUpBallon(tiedTo, tiedTo.TransformPoint(place));
         break;
     }

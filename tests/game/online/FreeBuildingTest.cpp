@@ -1274,6 +1274,24 @@ TEST(FreeBuilding, BalloonsCarrySomebodyOffForAllUntilTheirPlayerLeaves) {
     }
 }
 
+TEST(FreeBuilding, BalloonsAlsoCarryCreaturesWithoutLimbs) {
+    for (const GameObjectType type : {GToilet, ChooChooCharles}) {
+        SCOPED_TRACE(NameOf(type));
+        BuildersRoom room(2);
+        const int creature = room.Place(0, type, {3, 0, 12});
+        ASSERT_NE(creature, 0);
+        const float height = room.Thing(1, creature)->height;
+        room.Take(1, HandTool::BalloonGun);
+        for (int balloons = 0; balloons <= int(height); ++balloons) {
+            room.LookAt(1, room.PlaceOf(1, creature) + Vector3::Up * (height * 0.7f));
+            room.Fire(1);
+            room.RunSeconds(0.6);
+        }
+        room.RunSeconds(3);
+        for (const int player : {0, 1}) EXPECT_GT(room.PlaceOf(player, creature).y, 2) << player;
+    }
+}
+
 // The rail exists on the device of the player who has made it, so that device has to control what hangs on it.
 TEST(FreeBuilding, ADriverTakesAFriendsFighterAlongOnARail) {
     BuildersRoom room(2);
