@@ -197,9 +197,9 @@ bool Portal::TakeThing(const Collider& part, const Transform& target, Vector3 di
     auto* thing = part.GetComponentInParent<InteractableGravyObject>();
     if (!thing || !MovesHere(thing->gameObject) || !std::ranges::count(tags, thing->Tag()) || StandingPart(*thing))
         return false;
-    // A rider, or what the thing is tied to, would stay behind and be dragged through the walls.
+    // Riders, balloons and other things that are tied to it would stay behind and be dragged through the walls.
     if ((thing->combatActor && thing->combatActor->posses) || !thing->ropes.empty() || !thing->AllRails.empty() ||
-        !thing->GetTiedObjects().empty())
+        !thing->GetTiedObjects().empty() || thing->BalloonsActive())
         return false;
     thing->blockNormalize = true;
     const LocalPlayer* player = LocalPlayer::Instance();

@@ -6,6 +6,7 @@
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "engine/data/Resources.h"
 #include "game/catalogue/BuilderScene.h"
+#include "weapons/BalloonGun.h"
 #include "weapons/Movement.h"
 #include "weapons/MyRope.h"
 #include "weapons/Weld.h"
@@ -116,6 +117,28 @@ TEST(Portal, LeavesWhatIsTiedToSomethingWhereItIs) {
         chair.rb->SetVelocity({0, 1, 8});
         EXPECT_TRUE(scene.RunUntil([&] { return chair.transform.Position().x > 6; }, 1)) << "nothing holds it any more";
     }
+}
+
+TEST(Portal, LeavesWhoeverHangsOnABalloonUntilItPops) {
+    PortalScene scene;
+    scene.player.MoveTo({0, 0.1f, 0});
+    scene.RunSeconds(0.5);
+    scene.Shoot({0, 1.3f, 9.5f});
+    scene.Shoot({19.5f, 1.3f, 0});
+    InteractableGravyObject& creature = scene.Put(GameObjectType::GToilet, {0, 0, 7});
+    const auto push = [&] {
+        creature.Deactivate();
+        creature.transform.SetPosition({0, 0.7f, 7});
+        creature.rb->SetVelocity({0, 1, 8});
+    };
+    ASSERT_TRUE(BalloonGun::SetUpBallon(creature.transform, creature.transform.Position()));
+    push();
+    scene.RunSeconds(1);
+    EXPECT_LT(creature.transform.Position().x, 6);
+    creature.RemoveAllBaloons();
+    scene.RunSeconds(1);
+    push();
+    EXPECT_TRUE(scene.RunUntil([&] { return creature.transform.Position().x > 6; }, 1));
 }
 
 TEST(Portal, OnTheFloorLetsOneOutBesideItAndAThirdOneWaits) {
