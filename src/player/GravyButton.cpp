@@ -1,5 +1,7 @@
 #include "player/GravyButton.h"
 
+#include <algorithm>
+
 #include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Clock.h"
@@ -24,6 +26,9 @@ Camera* Eyes() {
     return player ? player->Eyes() : nullptr;
 }
 
+// Seconds of real time between two physics steps, in which the button changes its look.
+float RealStep() { return Time().PhysicsStep() / std::max(Time().Scale(), 0.001f); }
+
 }  // namespace
 
 bool GravyButton::Raycast() {
@@ -38,7 +43,7 @@ bool GravyButton::Raycast() {
 }
 
 void GravyButton::GlowImg(Color target) {
-    if (glowImg) glowImg->color = Color::Lerp(glowImg->color, target, 5 * Time().RealDelta());
+    if (glowImg) glowImg->color = Color::Lerp(glowImg->color, target, 5 * RealStep());
 }
 
 void GravyButton::OnDown() {
@@ -77,7 +82,7 @@ void GravyButton::OnApplicationFocus(bool focused) {
 void GravyButton::FadeKinematicButton(float target) {
     if (!kinematicButton) return;
     if (target > 0) kinematicButton->gameObject.SetActive(true);
-    kinematicButton->alpha = Math::MoveTowards(kinematicButton->alpha, target, 5 * Time().RealDelta());
+    kinematicButton->alpha = Math::MoveTowards(kinematicButton->alpha, target, 5 * RealStep());
     if (kinematicButton->alpha == 0) kinematicButton->gameObject.SetActive(false);
 }
 

@@ -327,6 +327,18 @@ float RiseOfAHeldWorm(double frame) {
     return worm.transform.Position().y - before;
 }
 
+// Seconds until the gravity button glows and its button for freezing is there.
+float SecondsToLightTheGravityButton(double frame) {
+    BuilderScene scene;
+    const InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {0, 0.1f, 5});
+    Pass(scene, 1, frame);
+    scene.LookAt(fridge.transform.Position() + Vector3::Up * 0.9f);
+    scene.button.glowImg->color.a = 0;
+    const float glow = Until(scene, frame, [&] { return scene.button.glowImg->color.a > 0.9f; });
+    scene.Hold(true);
+    return glow + Until(scene, frame, [&] { return scene.button.kinematicButton->alpha == 1; });
+}
+
 // --- What is steered with the mouse ---
 
 // Drags a finger or the mouse over the screen by `way` pixels, in a quarter of a second.
@@ -472,7 +484,8 @@ INSTANTIATE_TEST_SUITE_P(
                     Row{"Tornado", WindOf<GameObjectType::Tornado>, 1.0 / 12, 0.1f},
                     Row{"FanInARoom", WindInARoom, 1.0 / 12, 0.1f}, Row{"Flames", SecondsToLightSomebody},
                     Row{"Water", SecondsToPutOutAFire}, Row{"Puddles", Puddles}, Row{"Bomb", SecondsOfABombsFall},
-                    Row{"Worm", RiseOfAHeldWorm}, Row{"GuidedMissile", TurnOfAGuidedMissile}, Row{"Gun", TurnOfAGun},
+                    Row{"Worm", RiseOfAHeldWorm}, Row{"GravityButton", SecondsToLightTheGravityButton},
+                    Row{"GuidedMissile", TurnOfAGuidedMissile}, Row{"Gun", TurnOfAGun},
                     Row{"TrainShots", ShotsOfATrain}, Row{"PassengersView", TurnOfAPassengersView},
                     Row{"RoomShots", ShotsInARoom}, Row{"Healing", SecondsOfHealing}, Row{"Missile", WayOfAMissile}),
     [](const auto& row) { return std::string(row.param.what); });
