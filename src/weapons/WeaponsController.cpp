@@ -47,7 +47,7 @@ bool WeaponsController::TryGetFireTarget(const Camera* camera, const Transform* 
     if (!gun || !gun->firePoint) return false;
     target = gun->firePoint->Position() + gun->firePoint->Forward() * 10;
     const RaycastHit hit = FindInSight(camera->ScreenPointToRay(Vector2(crosshair->Position())),
-                                       Layer::Mask(Layer::Default) | Layer::Bodies);
+                                       Layer::Mask(Layer::Default, Layer::Local) | Layer::Bodies);
     if (!hit) return true;
     if (restricted && hit.Object().GetTransform().IsChildOf(*restricted)) return false;
     target = hit.point;

@@ -1,3 +1,5 @@
+#include "engine/physics/BoxCollider.h"
+#include "engine/render/Camera.h"
 #include "game/online/vehicles/TankRoom.h"
 #include "online/vehicles/Car_Turret.h"
 #include "vehicles/CarController.h"
@@ -115,6 +117,40 @@ TEST(GunSeat, WhoeverIsShotFromItFallsOnceAndTheGunnerHasTheKill) {
         EXPECT_EQ(room.Kills(1, by), 1) << by;
         EXPECT_EQ(room.Kills(0, by), 0) << by;
     }
+}
+
+// The friend stands on a roof, with only the sky behind him.
+TEST(GunSeat, HitsAFriendWhoStandsAgainstTheSky) {
+    TankRoom room(3);
+    const int car = room.PutType(0, GameObjectType::CarTruck, {-12, 0.3f, -16});
+    for (const int player : {0, 1}) room.GetIn(player, car);
+    room.Drag(1, {0, 30}, 10);
+    Vector3 chest;
+    {
+        auto as = room.As(1);
+        const Vector2 crosshair(ViewController::Instance()->tankCrosshair->GetTransform().Position());
+        const Ray sight = room.Find<Car_Turret>(1, car)->MyCamera->ScreenPointToRay(crosshair);
+        ASSERT_GT(sight.direction.y, 0.1f);
+        chest = sight.origin + sight.direction * 25;
+    }
+    const Vector3 roof = chest + Vector3::Down * 1.2f;
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        GameObject& floor = GameObject::Create("Roof");
+        floor.GetTransform().SetPosition(roof + Vector3::Down * 0.25f);
+        floor.AddComponent<BoxCollider>().SetSize({3, 0.5f, 3});
+    }
+    {
+        auto as = room.As(2);
+        room.Own(2).MoveTo(roof + Vector3::Up * 0.1f);
+    }
+    room.RunSeconds(5);  // until the players can be hurt
+    const double healthy = room.Own(2).Health->GetHealth();
+    room.HoldTrigger(1, true);
+    room.RunSeconds(0.3);
+    room.HoldTrigger(1, false);
+    room.RunSeconds(1);
+    EXPECT_LT(room.Own(2).Health->GetHealth(), healthy);
 }
 
 }  // namespace
