@@ -22,7 +22,10 @@ void TheTrain_PlayerCarrier::SetOnBoardOffline(bool onBoard) {
     const auto player = Character::Instance();
     if (!player || std::exchange(wasOnBoard, onBoard) == onBoard) return;
     onBoard ? player->DisableJumpMotion() : player->EnableJumpMotion();
-    if (auto* view = player->MotionApplier()) view->SetEnabled(!onBoard);
+    if (auto* view = player->MotionApplier()) {
+        view->SetEnabled(!onBoard);
+        view->transform.SetLocalPose({}, {});  // ends a lean or recoil, which would last for the whole ride
+    }
 }
 
 }  // namespace game

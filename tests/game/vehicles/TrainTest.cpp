@@ -9,14 +9,17 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/online/MapRoom.h"
 #include "game/player/PlayScreen.h"
 #include "game/player/PlayedMap.h"
 #include "game/vehicles/TestTrack.h"
+#include "game/weapons/PlayerScene.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/vehicles/StationaryTurret.h"
+#include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/SlowMoButton.h"
 #include "player/ViewController.h"
@@ -24,6 +27,7 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/train/TheTrain_TrainOnlineSync.h"
 #include "vehicles/train/TrainTurret.h"
+#include "weapons/motion/MotionApplier.h"
 
 namespace game {
 namespace {
@@ -81,6 +85,22 @@ TEST(Train, RunsRoundItsTrackWithThePlayerAndOverWhoeverIsInItsWay) {
     EXPECT_FALSE(train.IsMoveCommandActive()) << "it stops when he dies";
     screen.RunRealSeconds(6);
     EXPECT_EQ(train.CurrentSpeed(), 0);
+}
+
+TEST(Train, APlayerWhoLeansWhileHeStepsOnLooksStraightAgain) {
+    PlayerScene scene;
+    GetScenes().LoadNow("TheTrain", SceneMode::Added);
+    scene.RunRealSeconds(0.5);
+    const Transform& view = scene.player.GetCameraWorld()->transform;
+    Input().Press(Key::Comma);
+    scene.RunRealSeconds(0.6);
+    EXPECT_GT(std::abs(view.Right().y), 0.1f);
+    scene.player.MoveTo(TheTrain_Train::Instance()->_platform->TransformPoint({0, 1.5f, 1}));
+    scene.RunRealSeconds(0.5);
+    Input().Release(Key::Comma);
+    scene.RunRealSeconds(1);
+    EXPECT_FALSE(scene.player.MotionApplier()->Enabled()) << "he is on board";
+    EXPECT_LT(std::abs(view.Right().y), 0.02f);
 }
 
 TEST(Train, CarriesItsLoadRoundABendAndPushesACarOffTheRails) {
