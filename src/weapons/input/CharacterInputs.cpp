@@ -44,8 +44,13 @@ void LaserToggleInput::Update() {
     if (!animator || !inventoryBehaviour) return Log::ReferenceError(*this);
     auto* weapon = inventoryBehaviour->GetEquipped();
     auto* attachments = weapon ? weapon->GetAttachmentManager() : nullptr;
-    laserBehaviour = attachments ? attachments->GetEquippedLaser() : nullptr;
-    if (!laserBehaviour) return;
+    auto* laser = attachments ? attachments->GetEquippedLaser() : nullptr;
+    if (laser != laserBehaviour.Get()) {  // the player has taken another weapon
+        laserBehaviour = laser;
+        if (laser) laser->Reapply();
+        wasAiming = wasRunning = false;
+    }
+    if (!laser) return;
     const bool aiming = animator->GetBool(AHashes::Aim), running = animator->GetBool(AHashes::Running);
     const auto follow = [&](bool now, bool before, bool turnsOff) {
         if (now != before && turnsOff) now ? laserBehaviour->Hide() : laserBehaviour->Reapply();

@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "game/weapons/PlayerScene.h"
+#include "player/Character.h"
 #include "player/MiniGunRotator.h"
 #include "weapons/Weapon.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"
@@ -29,6 +30,37 @@ TEST(Weapons, TheLaserKeySwitchesABeamThatEndsAtTheWall) {
     EXPECT_NEAR(line.LossyScale().z, 40, 2.5f);
     press();
     EXPECT_FALSE(line.gameObject.ActiveInHierarchy());
+}
+
+TEST(Weapons, ALaserIsSeenAgainAfterTheWeaponWasChangedOnTheRun) {
+    PlayerScene scene;
+    Weapon& rifle = scene.Take(WeaponType::AssaultRifle1);
+    auto* laser = dynamic_cast<Laser*>(rifle.GetAttachmentManager()->GetEquippedLaser());
+    ASSERT_TRUE(laser);
+    laser->Toggle();
+    const auto run = [&](bool on) {
+        scene.player.axisMovement = {0, on ? 1.0f : 0.0f};
+        on ? Input().Press(Key::LeftShift) : Input().Release(Key::LeftShift);
+        scene.RunFrames(20);
+        EXPECT_EQ(scene.player.IsRunning(), on);
+    };
+    const auto isSeen = [&] { return laser->laserTransform->gameObject.ActiveInHierarchy(); };
+    EXPECT_TRUE(isSeen());
+    run(true);
+    EXPECT_FALSE(isSeen());
+    scene.Take(WeaponType::Handgun);
+    run(false);
+    scene.Take(WeaponType::AssaultRifle1);
+    EXPECT_TRUE(isSeen());
+
+    // The laser is hidden, too, if the weapon is taken on the run.
+    scene.Take(WeaponType::Handgun);
+    run(true);
+    scene.Take(WeaponType::AssaultRifle1);
+    EXPECT_TRUE(scene.player.IsRunning());
+    EXPECT_FALSE(isSeen());
+    run(false);
+    EXPECT_TRUE(isSeen());
 }
 
 TEST(Weapons, TheBarrelsOfAMinigunTurnWhileItFires) {
