@@ -46,8 +46,12 @@ bool WeaponsController::TryGetFireTarget(const Camera* camera, const Transform* 
     const SimpleWeapon* gun = weapons[weapon].Get();
     if (!gun || !gun->firePoint) return false;
     target = gun->firePoint->Position() + gun->firePoint->Forward() * 10;
-    const RaycastHit hit = FindInSight(camera->ScreenPointToRay(Vector2(crosshair->Position())),
-                                       Layer::Mask(Layer::Default, Layer::Local) | Layer::Bodies);
+    const Ray sight = camera->ScreenPointToRay(Vector2(crosshair->Position()));
+    RaycastHit hit = FindInSight(sight, Layer::Mask(Layer::Default) | Layer::Bodies);
+    // Friends often follow a craft, between it and its camera. Shots at them would go backwards.
+    const float guns = Vector3::Dot(gun->firePoint->Position() - sight.origin, sight.direction);
+    const RaycastHit player = FindInSight(sight, Layer::Mask(Layer::Local), guns);
+    if (player && (!hit || player.distance < hit.distance)) hit = player;
     if (!hit) return true;
     if (restricted && hit.Object().GetTransform().IsChildOf(*restricted)) return false;
     target = hit.point;

@@ -73,9 +73,11 @@ TEST(WeaponsController, FiresItsGunsInTurnWhereTheCrosshairPoints) {
     camera.transform.SetPosition({0, 2, -4});
     Transform& crosshair = GameObject::Create("Crosshair").GetTransform();
     crosshair.SetPosition(camera.WorldToScreenPoint({0, 2, 10}));
+    // A friend between the camera and the guns isn't shot at.
+    world.AddBox({0, 2, -2}, {0.5f, 0.5f, 0.5f}).SetLayer(Layer::Local);
     Vector3 target;
     EXPECT_TRUE(guns.TryGetFireTarget(&camera, &crosshair, &turret.GetTransform(), 0, target));
-    // There is nothing to hit, so the gun fires straight ahead.
+    // There is nothing else to hit, so the gun fires straight ahead.
     EXPECT_LT(Vector3::Distance(target, {0, 1, 10}), 0.01f);
     world.AddBox({0, 2, 8}, {4, 4, 1});
     for (const int turn : {0, 1, 2, 0}) {
