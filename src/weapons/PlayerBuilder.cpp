@@ -48,6 +48,9 @@ namespace online = OmbrevoCOnline::Kestrune;
 
 namespace {
 
+// Scenery, and what players have built or placed.
+constexpr uint32_t solidLayers = Layer::Mask(Layer::Default, Layer::Obstacle, Layer::GravyGunObject);
+
 // The parts for which offline play and rooms have different classes.
 struct Kit {
     CameraLook& (*addLook)(GameObject&);
@@ -78,7 +81,7 @@ void SetUpMovement(Movement& movement) {
     movement.gravity = 20;
     movement.stickToGroundForce = 0.08f;
     movement.crouchHeight = 1.2f;
-    movement.crouchOverlapsMask = Layer::Mask(Layer::Default, Layer::Obstacle, Layer::GravyGunObject);
+    movement.crouchOverlapsMask = solidLayers;
     movement.rigidbodyPushForce = 25;
 }
 
@@ -173,6 +176,7 @@ void BuildView(Player& player) {
     walls.playerCamera = world.transform;
     walls.distance = 0.55f;
     walls.radius = 0.12f;
+    walls.layerMask = solidLayers;
     auto& lower = player.body.AddComponent<LowerWeapon>();
     lower.characterAnimator = player.arms;
     lower.wallAvoidance = walls;

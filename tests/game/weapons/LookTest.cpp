@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/Layers.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/Character.h"
 #include "weapons/Movement.h"
@@ -51,13 +52,16 @@ TEST(CameraLook, TurnsAsMuchSlowerAsTheSightsEnlarge) {
     }
 }
 
-TEST(LowerWeapon, SinksBeforeAWallButNotWhileShooting) {
+TEST(LowerWeapon, SinksBeforeWallsOfTheMapAndOfPlayersButNotWhileShooting) {
     PlayerScene scene;
     scene.Take(WeaponType::AssaultRifle1);
     EXPECT_FALSE(scene.player.IsLowered());
-    scene.AddWall(scene.player.transform.Position() + Vector3(0, 1.5f, 0.9f), {4, 3, 0.5f});
-    scene.RunFrames(3);
-    EXPECT_TRUE(scene.player.IsLowered());
+    GameObject& wall = scene.AddWall(scene.player.transform.Position() + Vector3(0, 1.5f, 0.9f), {4, 3, 0.5f});
+    for (const int layer : {game::Layer::Default, game::Layer::GravyGunObject}) {
+        wall.SetLayer(layer);
+        scene.RunFrames(3);
+        EXPECT_TRUE(scene.player.IsLowered()) << layer;
+    }
     scene.player.OnTryFire(game::FireButtonPressedState::Begin);
     scene.RunFrames(2);
     EXPECT_FALSE(scene.player.IsLowered());
