@@ -61,9 +61,9 @@ void FitHead(const GameObject& person) {
     float radius = std::sqrt(squares / area - center.SqrLength());
     auto& ball = *head->GetComponent<SphereCollider>();
     if (radius < 1.35f * ball.Radius()) return;  // a usual head
-    // People who fall in a crowd would get stuck on each other's heads, and a ball that sticks out of the capsule round
-    // the whole person would stop players who walk past.
-    radius = std::min(0.8f * radius, 0.9f * person.GetComponent<CapsuleCollider>()->Radius());
+    // A ball that sticks out of the capsule round the whole person would stop players who walk past, and people who
+    // fall in a crowd would get stuck on it.
+    radius = std::min(radius, 0.9f * person.GetComponent<CapsuleCollider>()->Radius());
     ball.SetRadius(radius);
     ball.SetCenter({0, std::max(center.y, radius), 0});  // not below the neck, where it would push the arms away
 }
