@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "catalogue/InteractableGravyObject.h"
 #include "game/actors/ActorWorld.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"

@@ -6,6 +6,7 @@
 #include "core/CustomGameplayTools.h"
 #include "engine/ui/Pointer.h"
 #include "game/online/MatchRoom.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/bl_Extensions.h"
