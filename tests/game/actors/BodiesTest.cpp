@@ -202,7 +202,7 @@ void DriveOff(ActorWorld& world, Body& deck) {
     }
 }
 
-// They die before the deck drives off, or on the way.
+// The actors die before the deck drives off, or on the way.
 TEST(Bodies, TheDeadStayOnTheDeckThatTheyLieOn) {
     for (const GameObjectType type : {GameObjectType::ZoochosisPig, Person})
         for (const bool diesOnTheWay : {false, true}) {

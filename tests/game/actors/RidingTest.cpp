@@ -21,6 +21,14 @@
 namespace game {
 namespace {
 
+// Places a giant that can be ridden, 15 m in front of the player.
+GameObject& PlaceTitan(const PlayScreen& screen) {
+    const Pose pose{screen.player.transform.Position() + Vector3(0, 0, 15), {}};
+    const auto* original =
+        Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::TitanSpeakerMan));
+    return Instantiate(*original, nullptr, &pose);
+}
+
 TEST(Riding, ThePlayerSteersTheActorAndStrikesWithIt) {
     ActorWorld world;
     GameObject::Create("Controls").AddComponent<UserInputManager>();
@@ -145,10 +153,7 @@ TEST(Riding, AGiantThatFoughtWhenThePlayerDiedCanBeRiddenAgain) {
 TEST(Riding, ABurningMountObeysItsRider) {
     PlayScreen screen;
     Navigation().BuildNow();
-    const Pose pose{screen.player.transform.Position() + Vector3(0, 0, 15), {}};
-    GameObject& mount =
-        Instantiate(*Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::TitanSpeakerMan)),
-                    nullptr, &pose);
+    GameObject& mount = PlaceTitan(screen);
     screen.RunSeconds(2.5);
     ASSERT_TRUE(mount.GetComponentInChildren<CarEnterTrigger>(true)->TryEnterCar());
     screen.RunSeconds(1);
@@ -233,10 +238,7 @@ TEST(Riding, ABeamStrikesWhoTheRiderLooksAtWithTheFirstPress) {
 TEST(Riding, SpaceMakesTheMountJump) {
     PlayScreen screen;
     Navigation().BuildNow();
-    const Pose pose{screen.player.transform.Position() + Vector3(0, 0, 15), {}};
-    GameObject& mount =
-        Instantiate(*Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::TitanSpeakerMan)),
-                    nullptr, &pose);
+    GameObject& mount = PlaceTitan(screen);
     screen.RunSeconds(1);
     EXPECT_FALSE(FindTapPoint("MountJumpButton"));
     ASSERT_TRUE(mount.GetComponentInChildren<CarEnterTrigger>(true)->TryEnterCar());
@@ -251,10 +253,7 @@ TEST(Riding, SpaceMakesTheMountJump) {
 TEST(Riding, TheRiderAimsPastAGiantThatHasGrown) {
     PlayScreen screen;
     Navigation().BuildNow();
-    const Pose pose{screen.player.transform.Position() + Vector3(0, 0, 15), {}};
-    GameObject& mount =
-        Instantiate(*Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::TitanSpeakerMan)),
-                    nullptr, &pose);
+    GameObject& mount = PlaceTitan(screen);
     screen.RunSeconds(1);
     mount.GetComponent<CombatActorBase>()->size.SetScale(Vector3::One * 3);
     ASSERT_TRUE(mount.GetComponentInChildren<CarEnterTrigger>(true)->TryEnterCar());

@@ -154,7 +154,7 @@ TEST(SimplerFighters, StandStillOnAllDevicesOnceTheirFightOrFireIsOver) {
         });
     };
     arena.RunSeconds(1);
-    arena.Fighter(0, shooter)->meshAgent->speed = 0;  // his target is in reach at once, so he never runs
+    arena.Fighter(0, shooter)->meshAgent->speed = 0;  // the shooter has its target in reach at once and never runs
     arena.WakeUp(shooter);
     EXPECT_TRUE(arena.RunUntil([&] { return areIn("Shoot"); }));
     {
