@@ -308,7 +308,6 @@ struct PhysicsWorld::Native {
         btScalar solveGroup(btCollisionObject** bodies, int bodyCount, btPersistentManifold** touches, int touchCount,
                             btTypedConstraint** ties, int tieCount, const btContactSolverInfo& info,
                             btIDebugDraw* drawer, btDispatcher* dispatcher) override;
-        static int RoundsForStack(btCollisionObject** bodies, int count);
         static bool IsVehicle(const btCollisionObject& object);
         static bool AreShifted(const btPersistentManifold& touch);
         void ConvertTouch(btPersistentManifold& touch, const btContactSolverInfo& info);

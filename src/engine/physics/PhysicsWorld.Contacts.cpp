@@ -352,33 +352,20 @@ void PhysicsWorld::Native::Solver::convertContacts(btPersistentManifold** manifo
     for (int i = 0; i < count; ++i) ConvertTouch(*manifolds[i], AreShifted(*manifolds[i]) ? shifting : info);
 }
 
-// Returns how often the solver has to go through the contacts of these bodies, which touch each other, if some of them
-// are a stack; otherwise 0. The weight of a stack is passed on by one thing in each round. With too few rounds the
-// things sink into each other, and thin ones slide apart. Up to ten things need no more than the usual rounds.
-int PhysicsWorld::Native::Solver::RoundsForStack(btCollisionObject** bodies, int count) {
-    constexpr int few = 10, many = 65, perThing = 6, most = 120;
-    if (count <= few || count > many) return 0;  // more rounds for a large heap would take too long
-    int things = 0;
-    for (int i = 0; i < count; ++i) {
-        // The vertical line through any thing of a stack goes through the whole stack.
-        const Vector3 line = FromBullet(bodies[i]->getWorldTransform().getOrigin());
-        const auto isOnLine = [&](const btCollisionObject* body) {
-            const Bounds box = detail::BoxOf(*body->getBroadphaseHandle());
-            return std::abs(line.x - box.center.x) < box.extents.x && std::abs(line.z - box.center.z) < box.extents.z;
-        };
-        things = std::max(things, int(std::count_if(bodies, bodies + count, isOnLine)));
-    }
-    return things > few ? std::min(perThing * things, most) : 0;
-}
-
 btScalar PhysicsWorld::Native::Solver::solveGroup(btCollisionObject** bodies, int bodyCount,
                                                   btPersistentManifold** touches, int touchCount,
                                                   btTypedConstraint** ties, int tieCount,
                                                   const btContactSolverInfo& info, btIDebugDraw* drawer,
                                                   btDispatcher* dispatcher) {
     btContactSolverInfo own = info;
-    // A chain that hangs straight is no stack: it would stretch as soon as it swings.
-    if (tieCount == 0) own.m_numIterations = std::max(info.m_numIterations, RoundsForStack(bodies, bodyCount));
+    // The weight of a stack is passed on by one thing in each round. With too few rounds the things sink into each
+    // other, and thin ones slide apart, so the solver goes on until a round changes hardly any speed. Up to ten things
+    // need no more than the usual rounds, large heaps would take too long, and chains would stretch when they swing.
+    if (tieCount == 0 && bodyCount > 10 && bodyCount <= 65) {
+        constexpr float hardly = 0.03f;  // metres a second
+        own.m_leastSquaresResidualThreshold = hardly * hardly;
+        own.m_numIterations = 90;
+    }
     return btSequentialImpulseConstraintSolver::solveGroup(bodies, bodyCount, touches, touchCount, ties, tieCount, own,
                                                            drawer, dispatcher);
 }

@@ -600,7 +600,7 @@ PhysicsWorld::Dynamics::Dynamics(PhysicsWorld& physics, btDispatcher* dispatcher
     info.m_numIterations = 15;
     info.m_solverMode |= SOLVER_USE_2_FRICTION_DIRECTIONS;
     info.m_linearSlop = 0.003f;
-    info.m_minimumSolverBatchSize = 1;  // heaps that don't touch each other are solved one by one, see RoundsForStack
+    info.m_minimumSolverBatchSize = 1;  // heaps that don't touch each other are solved one by one, see solveGroup
     // Bodies that overlap are parted by speed, except those that Solver shifts. If all were shifted, Bullet's large
     // piles would never stop creeping.
     info.m_splitImpulse = true;
