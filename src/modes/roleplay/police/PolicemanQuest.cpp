@@ -52,9 +52,11 @@ void PolicemanQuest::AddNewObjective(Vector3 position) {
 // Reaching the place doesn't complete the quest, as the criminal has moved on.
 void PolicemanQuest::CheckObjectives() {
     if (State != QuestState::InProgress || objectives.empty() || !started) return;
+    // The criminal may have been dead at the start of the chase, and comes back now.
+    const bool isFound = lastSeen == Vector3::Zero && NetPlayer::Of(criminal);
     if (!FindPlayer(criminal))
         FailQuest();
-    else if (objectives.front()->TryComplete())
+    else if (isFound || objectives.front()->TryComplete())
         AddNewObjective(PlaceOfCriminal());
 }
 

@@ -27,7 +27,7 @@ protected:
 private:
     Vector3 PlaceOfCriminal();
 
-    Vector3 lastSeen;
+    Vector3 lastSeen;  // last known place of the criminal; zero: none yet
 };
 
 }  // namespace game

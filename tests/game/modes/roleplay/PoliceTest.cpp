@@ -19,6 +19,7 @@
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "player/MainUIManager.h"
+#include "player/PointerManager.h"
 #include "player/PositionSwitcher.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
@@ -242,6 +243,26 @@ TEST(Police, ChasesWhoMurdersTheOnlyPolicemanOnceThatOneIsBack) {
     ASSERT_TRUE(room.IsOffered(1));
     room.Answer(1, true);
     EXPECT_EQ(room.Jobs(1), 1u);
+}
+
+TEST(Police, FindsAMurdererWhoWasDeadWhenTheChaseBegan) {
+    PoliceRoom room({Killer, Courier, Policeman});
+    room.Kill(1, 0);
+    {
+        auto as = room.As(0);
+        TarnwickOnline::bl_GameManager::Instance()->Suicide(false);
+    }
+    room.RunSeconds(0.5);
+    room.Answer(2, true);
+    const auto arrow = [&] {
+        auto as = room.As(2);
+        return QuestManager::Instance()->pointerManager->NextTarget();
+    };
+    EXPECT_FALSE(arrow());
+    room.Revive(0);
+    room.Settle();
+    ASSERT_TRUE(arrow());
+    EXPECT_LT(Vector3::Distance(*arrow(), room.Own(0).transform.Position()), 2);
 }
 
 TEST(Police, IsAskedAboutEachMurdererOneAfterTheOther) {
