@@ -127,8 +127,8 @@ const PlayLayer jobs(432, "Jobs", [](Scene& scene) {
     lines.transform.SetAsFirstSibling();
     auto& screen = place.gameObject.AddComponent<QuestsScreen>([&](QuestsScreen& made) {
         AddLines(lines.gameObject, made);
-        AddOffer(tasks.gameObject, made);
         AddResult(tasks.gameObject, made);
+        AddOffer(tasks.gameObject, made);  // lies over results, as the time to answer is limited
     });
     GameObject::Create("Quest Manager").AddComponent<QuestManager>([&](QuestManager& manager) {
         manager.questsScreen = screen;

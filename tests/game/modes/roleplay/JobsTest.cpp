@@ -122,6 +122,9 @@ TEST(Jobs, AreOfferedToWhoIsReadyToWork) {
     room.On(0, [] {
         EXPECT_TRUE(JobsScreen().questFinishedPopUp.questFailedPopUp.pivot->ActiveInHierarchy());
         EXPECT_TRUE(JobsScreen().objectivesTxts.empty());
+        EXPECT_GT(JobsScreen().suggestQuestPopUp.positionSwitcher->transform.SiblingIndex(),
+                  JobsScreen().questFinishedPopUp.positionSwitcher->transform.SiblingIndex())
+            << "a result would hide the next offer";
     });
     EXPECT_FALSE(room.Wait(0, pause - 2, IsOffered));
     EXPECT_TRUE(room.Wait(0, 4, IsOffered));
