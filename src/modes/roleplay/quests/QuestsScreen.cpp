@@ -7,6 +7,7 @@
 #include "modes/roleplay/quests/QuestManager.h"
 #include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
+#include "player/NewQuestion.h"
 #include "player/PositionSwitcher.h"
 
 namespace game {
@@ -68,6 +69,8 @@ void QuestsScreen::SuggestQuest(const QuestsConfig::QuestData& data) {
     suggestQuestPopUp.popUp.SetUp({data.questIco, data.questName, data.description, std::to_string(reward)});
     suggestQuestPopUp.confirmBtnFill->fillAmount = 1;
     suggestQuestPopUp.positionSwitcher->Switch(true, [this] { CountDown(); });
+    // OnEnable of the question is not called if this offer takes the place of another one.
+    if (auto* question = suggestQuestPopUp.popUp.pivot->GetComponent<NewQuestion>()) question->AskAnew();
 }
 
 void QuestsScreen::CountDown() {

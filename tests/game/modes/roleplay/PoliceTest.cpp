@@ -277,10 +277,17 @@ TEST(Police, IsAskedAboutEachMurdererOneAfterTheOther) {
         Realtime().LeaveRoom();
     };
     leave(1);
+    const auto isReady = [&] {
+        auto as = room.As(4);
+        const auto& offer = QuestManager::Instance()->questsScreen->suggestQuestPopUp;
+        return room.IsOffered(4) && offer.popUp.pivot->GetComponent<CanvasGroup>()->interactable;
+    };
     for (size_t chased : {1, 2}) {
-        ASSERT_TRUE(room.IsOffered(4));
+        ASSERT_TRUE(isReady());
         room.Answer(4, true);
         EXPECT_EQ(room.Jobs(4), chased);
+        room.RunSeconds(0.2);
+        EXPECT_FALSE(isReady()) << "he may still be pressing the button for the one before";
         room.RunSeconds(1);
     }
     EXPECT_FALSE(room.IsOffered(4)) << "the third murderer has left";
