@@ -131,14 +131,14 @@ void BuildWindow() {
 
 // --- The play screen ---
 
-// Shows the button for changing the role only while the player may do so.
+// Shows the button for changing the role, with its glow, only while the player may do so.
 class RoleButton : public Component {
 public:
-    Ref<GameObject> button;
+    Ref<GameObject> buttonAndGlow;
 
     void Update() override {
         const bool shown = RPStartWindow::MayChangeRole();
-        if (button->ActiveSelf() != shown) button->SetActive(shown);
+        if (buttonAndGlow->ActiveSelf() != shown) buttonAndGlow->SetActive(shown);
     }
 };
 
@@ -165,12 +165,14 @@ void AddTitle(MainUIManager& hud, GameObject& screen) {
 void AddRoleButton(GameObject& screen) {
     CanvasRect& place = Place(screen, "ChangeRole");
     place.Pin(upperLeft, {356, titleAt}, {56, 48});
-    Image& glow = Picture(place.gameObject, "Glow", DiscSprite());
+    CanvasRect& both = Place(place.gameObject, "ButtonAndGlow");
+    both.Stretch();
+    Image& glow = Picture(both.gameObject, "Glow", DiscSprite());
     glow.GetRect().Stretch(-16, -20, -16, -20);
     glow.color = Accent.WithAlpha(0.4f);
     glow.isTarget = false;
     glow.gameObject.SetActive(false);
-    Button& button = MakeIconButton(place.gameObject, "RoleButton", Glyph("shirt"));
+    Button& button = MakeIconButton(both.gameObject, "RoleButton", Glyph("shirt"));
     button.GetComponent<CanvasRect>()->Stretch();
     AddKey(button.gameObject, "F3");
     auto& tutor = place.gameObject.AddComponent<ChangeRoleButtonTutor>();
@@ -179,7 +181,7 @@ void AddRoleButton(GameObject& screen) {
     button.OnClick.Add([] {
         if (RPStartWindow* window = RPStartWindow::Instance()) window->ShowWindow();
     });
-    place.gameObject.AddComponent<RoleButton>().button = button.gameObject;
+    place.gameObject.AddComponent<RoleButton>().buttonAndGlow = both.gameObject;
 }
 
 void AddWorkButton(GameObject& screen) {

@@ -216,6 +216,14 @@ TEST(Roles, NobodySeesWhoThinksAboutAnotherOne) {
     });
     room.RunSeconds(1);
     EXPECT_EQ(room.Looks(0, 1), "Policeman as Policeman");
+    const auto glows = [&] {
+        room.RunSeconds(0.1);
+        return room.On(0, [] {
+            const Transform* button = MainUIManager::Instance()->transform.FindChildByName("ChangeRole");
+            return button->FindChildByName("Glow")->gameObject.ActiveInHierarchy();
+        });
+    };
+    EXPECT_TRUE(glows()) << "he can afford another role";
     room.On(0, [] {
         RPStartWindow::Instance()->ShowWindow();
         NetPlayer::Instance()->OnPutInTheJail();
@@ -224,6 +232,7 @@ TEST(Roles, NobodySeesWhoThinksAboutAnotherOne) {
         RPStartWindow::Instance()->ShowWindow();
         EXPECT_FALSE(RPStartWindow::Instance()->isRoleChanging) << "he lies there";
     });
+    EXPECT_FALSE(glows()) << "there is no button now";
 }
 
 // Each of the nine roles has its own uniform, its weapon, and all that its lists name.
