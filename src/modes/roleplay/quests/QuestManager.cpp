@@ -171,7 +171,9 @@ Routine QuestManager::SetQuestWeapon(Ref<QuestBase> quest, bool give, TarnwickOn
                std::ranges::count(questsToRemove, other) == 0;
     };
     if (!give && std::ranges::any_of(activeQuests, needsItToo)) co_return;
-    if (const auto* window = RPStartWindow::Instance(); window && window->isRoleChanging) co_return;
+    // A player without a role is getting another one, which brings a weapon of its own.
+    if (const auto* window = RPStartWindow::Instance(); !NetPlayer::OwnRole() || (window && window->isRoleChanging))
+        co_return;
     if (ShootButton* button = ShootButton::Instance()) button->CancelAim();
     co_await While([] { return ShootButton::Instance() && ShootButton::Instance()->AimActive; });
     NetPlayer* player = NetPlayer::Instance();

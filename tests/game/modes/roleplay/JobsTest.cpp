@@ -234,6 +234,11 @@ TEST(Jobs, LendTheirToolsOnlyForAsLongAsTheyNeedThem) {
     room.On(0, [] { ChangeWeaponPanel::Instance()->MainGunButtn_OnClick(); });
     EXPECT_EQ(tool(), HandTool::Firearm);
     EXPECT_EQ(room.On(0, [] { return NetPlayer::Instance()->Weapons->GetCurrentGunID(); }), gun);
+
+    room.Take(0, "ManoeuvreFiresQuest");
+    EXPECT_EQ(tool(), HandTool::WaterGun);
+    room.Become(0, BusDriver);
+    EXPECT_EQ(tool(), HandTool::Firearm) << "that of the new role";
 }
 
 // --- In the city ---
