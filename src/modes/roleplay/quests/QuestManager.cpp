@@ -39,8 +39,15 @@ void QuestManager::AwakeSingleton() {
 void QuestManager::Init() {
     NetPlayer* player = NetPlayer::Instance();
     if (!player) return;
-    if (player->Health) player->Health->MyOnDied.Add(*this, &QuestManager::FailAllQuests);
+    if (player->Health) player->Health->MyOnDied.Add(*this, &QuestManager::OnDied);
     player->OnPutInTheJail.Add(*this, &QuestManager::OnPutInTheJail);
+    // The death screen has hidden the result of the last job.
+    if (std::exchange(diedAtWork, false) && questsScreen) questsScreen->ShowResult();
+}
+
+void QuestManager::OnDied() {
+    diedAtWork = !activeQuests.empty();
+    FailAllQuests();
 }
 
 void QuestManager::OnPutInTheJail() {

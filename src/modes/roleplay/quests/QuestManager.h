@@ -62,9 +62,11 @@ public:
 private:
     Routine SuggestQuests();
     void RestartSuggestions();
+    void OnDied();
     void OnPutInTheJail();
 
     RoutineHandle questSuggestionRoutine;
+    bool diedAtWork = false;  // the player's last life ended during a job
 };
 
 }  // namespace game

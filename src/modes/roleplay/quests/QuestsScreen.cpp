@@ -122,7 +122,9 @@ void QuestsScreen::QuestFinished(bool success, QuestBase& quest) {
     popUp.SetUp({data.questIco, data.questName, success ? data.completeMessage : data.failMessage,
                  std::to_string(quest.GetReward())});
     questFinishedPopUp.Activate(success);
-    questFinishedPopUp.positionSwitcher->ShowFor(5);
+    ShowResult();
 }
+
+void QuestsScreen::ShowResult() { questFinishedPopUp.positionSwitcher->ShowFor(5); }
 
 }  // namespace game

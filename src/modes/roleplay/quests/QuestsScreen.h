@@ -55,6 +55,7 @@ public:
     void RejectQuestInstant();
     void UpdateObjectiveTxt(QuestBase& quest, const std::string& text);  // an empty text removes the line
     void QuestFinished(bool success, QuestBase& quest);
+    void ShowResult();  // shows the result of the last job for 5 seconds
 
     void EnsureActiveForSuggestion();
     static bool IsRolePlayRuntime();

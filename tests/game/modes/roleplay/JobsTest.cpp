@@ -196,7 +196,13 @@ TEST(Jobs, EndWithTheLifeOfWhoDoesThem) {
         EXPECT_TRUE(failed(quest));
         room.RunSeconds(4);
         room.On(0, [] { LocalPlayer::OnRespawnAsked->Raise(); });
-        room.RunSeconds(5);
+        room.RunSeconds(2);
+        room.On(0, [] {
+            const auto& result = *JobsScreen().questFinishedPopUp.positionSwitcher;
+            EXPECT_EQ(result.GetComponent<CanvasRect>()->AnchoredPosition(), result.openPos)
+                << "the death screen lay over it";
+        });
+        room.RunSeconds(3);
     }
     const auto quest = begin();
     room.On(0, [] { RPStartWindow::Instance()->SetNewRole(Medic); });
