@@ -443,7 +443,12 @@ void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
         Item item;
         item.triangles = &batch.vertices;
         SetRows(item.instance.rows, Matrix4());
-        AddItem(item, from, MaterialOf({&batch.material, 1}, 0), batch.fadesWithin);
+        const Material& material = MaterialOf({&batch.material, 1}, 0);
+        if (material.dissolve > 0) {
+            item.state.features = Shaped;
+            Set(item.instance.shape, material.dissolve, 1e9f, 0, 0);
+        }
+        AddItem(item, from, material, batch.fadesWithin);
     }
 }
 

@@ -12,6 +12,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/render/Solids.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/render/Terrain.h"
 #include "engine/render/ViewBlocker.h"
 #include "engine/render/Window.h"
@@ -566,18 +567,27 @@ TEST_F(GraphicsTest, EffectsEatSurfacesAway) {
     EXPECT_EQ(At(32, 48), Color::Black);
 
     square.materials[0]->hiddenAbove = 0;
-    int left[3];
-    for (int i = 0; i < 3; ++i) {
-        square.materials[0]->dissolve = i * 0.5f;
-        Frame();
-        left[i] = 0;
-        for (int y = 0; y < 64; ++y)
-            for (int x = 0; x < 64; ++x) left[i] += At(x, y).r > 0.1f;
+    auto& picture = GameObject::Create("Picture").AddComponent<SpriteRenderer>();
+    picture.sprite = MakeSprite(std::make_shared<Texture>(4, 4, Color::White));
+    picture.sprite->pixelsPerUnit = 2;
+    picture.transform.SetPosition({0, 0, 1});
+    for (Renderer* surface : std::initializer_list<Renderer*>{&square, &picture}) {
+        SCOPED_TRACE(surface->Name());
+        square.SetEnabled(surface == &square);
+        picture.SetEnabled(surface == &picture);
+        int left[3];
+        for (int i = 0; i < 3; ++i) {
+            surface->OwnMaterial(0).dissolve = i * 0.5f;
+            Frame();
+            left[i] = 0;
+            for (int y = 0; y < 64; ++y)
+                for (int x = 0; x < 64; ++x) left[i] += At(x, y).r > 0.1f;
+        }
+        EXPECT_GT(left[0], 4000);
+        EXPECT_LT(left[1], left[0] * 3 / 4);
+        EXPECT_GT(left[1], left[0] / 4);
+        EXPECT_EQ(left[2], 0);
     }
-    EXPECT_GT(left[0], 4000);
-    EXPECT_LT(left[1], left[0] * 3 / 4);
-    EXPECT_GT(left[1], left[0] / 4);
-    EXPECT_EQ(left[2], 0);
 }
 
 const SceneBuilder nextScene("TestNextScene", 1, "Nothing", [](Scene&) {});
