@@ -58,12 +58,13 @@ void ActorRide::PlayerExit() {
     StopAnsweringFireButton();
     if (auto* object = _actor.interactableGravyObject.Get()) {
         object->SetEnabled(true);
-        object->SetRbKinematic(true);
+        object->SetRbKinematic(_actor.dead || _actor.walk.IsGrounded());  // a mount that jumps still has to land
         if (const auto& body = object->GORigidbody) {
             body->SetDrag(0);
             body->SetUsesGravity(true);
         }
     }
+    if (_actor.dead) _actor.MakeMeRagdoll();  // had no effect while the actor was ridden
     if (!_actor.isActive) _actor.mind.EnterWaitingActivation();
 }
 

@@ -343,6 +343,24 @@ TEST(Riding, ThePlayerGetsOffUnhurtWhateverHappensToTheMount) {
         }
 }
 
+TEST(Riding, AMountFallsToTheGroundWhenItsRiderGetsOffInAJump) {
+    for (const bool dies : {false, true}) {
+        SCOPED_TRACE(dies);
+        PlayScreen screen;
+        Navigation().BuildNow();
+        auto& mount = *PlaceTitan(screen).GetComponent<CombatActorBase>();
+        screen.RunSeconds(1);
+        ASSERT_TRUE(mount.GetComponentInChildren<CarEnterTrigger>(true)->TryEnterCar());
+        screen.RunSeconds(1);
+        mount.ride.Jump();
+        ASSERT_TRUE(screen.RunUntil([&] { return mount.transform.Position().y > 4; }, 2));
+        if (dies) mount.ToolGunDie();
+        ViewController::Instance()->ActivateCharacter(true);
+        screen.RunSeconds(4);
+        EXPECT_LT(mount.BodyPosition().y, 1);
+    }
+}
+
 TEST(Riding, WhoWasKnockedOverCanBeMountedAgain) {
     PlayerScene scene;
     Navigation().BuildNow();
