@@ -101,7 +101,7 @@ void ActorFire::Smother() {
 }
 
 void ActorFire::ShowSteamFX() {
-    if (_actor.fireFx) TurnToSteam(*_actor.fireFx, _actor.steamFx);
+    if (_actor.fireFx && _actor.fireFx->ActiveSelf()) TurnToSteam(*_actor.fireFx, _actor.steamFx);
 }
 
 void ActorFire::SetOnFireDead() {
@@ -115,7 +115,7 @@ void ActorFire::StopFireDeadDelayed() {
 }
 
 Routine ActorFire::StopFireOnDeadDelayedCoroutine() {
-    if (burned) co_return;
+    if (BurnsOn()) co_return;
     co_await Seconds(4);
     ShowSteamFX();
 }

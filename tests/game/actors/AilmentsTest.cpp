@@ -87,6 +87,24 @@ TEST(Fire, SteamsEachTimeItGoesOutAndDoesNotOutlastIce) {
     EXPECT_TRUE(actor.fire.burned) << "it can catch fire again";
 }
 
+// A burning tornado also picks up the dead.
+TEST(Fire, OfATornadoAlsoGoesOutOnBodiesThatHadBurned) {
+    ActorWorld world;
+    CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Enemies);
+    world.RunSeconds(2);
+    actor.health->currentHp = 10;
+    Touch(actor, 50);
+    world.RunSeconds(1);
+    ASSERT_TRUE(actor.dead);
+    EXPECT_FALSE(actor.fireFx->ActiveSelf());
+    actor.fire.SetOnFireDead();
+    world.RunSeconds(1);
+    EXPECT_TRUE(actor.fireFx->ActiveSelf());
+    actor.fire.StopFireDeadDelayed();
+    world.RunSeconds(4.1);
+    EXPECT_FALSE(actor.fireFx->ActiveSelf());
+}
+
 TEST(Fire, OnceOutLetsAFighterStrikeAgain) {
     ActorWorld world;
     CombatActorBase& victim = world.Place(Person, {0, 0, 0}, Allias);
