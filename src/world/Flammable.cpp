@@ -59,7 +59,8 @@ Routine Flammable::BurnOn() {
 }
 
 bool Flammable::PutOutFire() {
-    const Vector3 place = FlammableThing().transform.Position();
+    const auto* actor = dynamic_cast<const CombatActorBase*>(&FlammableThing());
+    const Vector3 place = actor ? actor->BodyPosition() : FlammableThing().transform.Position();
     if (!Physics().OverlapSphere(place, 1, Layer::Mask(Layer::FireField), Triggers::Include, 1).empty()) return false;
     GoOut();
     TellOthers(false);

@@ -87,6 +87,24 @@ TEST(Fire, SteamsEachTimeItGoesOutAndDoesNotOutlastIce) {
     EXPECT_TRUE(actor.fire.burned) << "it can catch fire again";
 }
 
+TEST(Fire, GoesOnOnlyWhereTheGroundBurnsUnderTheBody) {
+    for (const bool lands : {false, true}) {
+        SCOPED_TRACE(lands ? "thrown into the burning ground" : "thrown out of it");
+        ActorWorld world;
+        CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Enemies);
+        world.RunSeconds(2);
+        GameObject& field = world.AddBox({lands ? 8.0f : 0.0f, 0.5f, 0}, {6, 1, 6});
+        field.SetLayer(Layer::FireField);
+        field.GetComponent<BoxCollider>()->SetTrigger(true);
+        Touch(actor, 50);
+        actor.Ragdoll()->RagdollIn();
+        actor.Ragdoll()->ApplyVelocity({9, 6, 0});
+        world.RunSeconds(1.5);
+        ASSERT_GT(Vector3::Distance(actor.BodyPosition(), actor.transform.Position()), 5);
+        EXPECT_EQ(actor.fire.PutOutFire(), !lands);
+    }
+}
+
 // A burning tornado also picks up the dead.
 TEST(Fire, OfATornadoAlsoGoesOutOnBodiesThatHadBurned) {
     ActorWorld world;
