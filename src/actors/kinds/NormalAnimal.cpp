@@ -8,6 +8,7 @@
 namespace game {
 
 void NormalAnimal::Update() {
+    walk.Tick();
     if (sound) sound->SetEnabled(!freezed && !dead);
     // An idle animal strikes nobody, so it needn't know what is within its reach.
     if (fightCollider) fightCollider->SetEnabled(isActive && !dead);

@@ -512,15 +512,17 @@ TEST(ActorsInARoom, AnimalsWanderForAllAlike) {
         auto as = room.As(0);  // any player may wake the pig
         CustomGameplayTools::InvokeActionForAllGameTypes("Activate", room.Actor(0, pig), {}, Target::All);
     }
-    float farthest = 0, apart = 0;
+    float farthest = 0, apart = 0, pace = 0;
     for (int i = 0; i < 40; ++i) {
         room.RunSeconds(0.25);
         const Vector3 own = room.Actor(1, pig)->transform.Position();
         farthest = std::max(farthest, own.Length());
         apart = std::max(apart, Vector3::Distance(own, room.Actor(0, pig)->transform.Position()));
+        pace = std::max(pace, room.Actor(0, pig)->anim->GetFloat("Speed"));
     }
     EXPECT_GT(farthest, 3);
     EXPECT_LT(apart, 1.2f);
+    EXPECT_GT(pace, 1) << "it slides about without moving its legs";
 }
 
 TEST(ActorsInARoom, DropWhatNoActorIs) {
