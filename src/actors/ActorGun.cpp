@@ -1,5 +1,6 @@
 #include "actors/ActorGun.h"
 
+#include "actors/CombatActorBase.h"
 #include "actors/SimpleWeapon.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
@@ -43,6 +44,10 @@ GameObject& MakeActorShot() {
 }
 
 static const ResourceMaker<GameObject> actorShot("Prefabs/Weapons/ActorShot", [] { return &MakeActorShot(); });
+
+int ShotLayerOf(const CombatActorBase& actor) {
+    return actor.typeOfActor == TypeOfActor::Allias ? Layer::AllyShots : Layer::EnemyShots;
+}
 
 Pool& ActorGun::AddPool(GameObject& muzzle) const {
     GameObject& object = muzzle.AddChild("Shots");

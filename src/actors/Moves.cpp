@@ -6,6 +6,7 @@
 
 #include "actors/ActorAnimators.h"
 #include "actors/ActorBeams.h"
+#include "actors/ActorGun.h"
 #include "actors/CombatActorBase.h"
 #include "actors/attacks/DrillDamageArea.h"
 #include "actors/attacks/DrillsEffect.h"
@@ -245,6 +246,7 @@ std::vector<Ref<Collider>> MoveSite::Colliders() const {
 Pool& MoveSite::ShotPool(GameObject& original) const {
     return object.AddChild("Pool").AddComponent<Pool>([&](Pool& pool) {
         pool.orig = original;
+        pool.layer = ShotLayerOf(actor);
         pool.capacity = 2;
         pool.autoFillUp = false;  // most actors die before they have thrown much
         pool.ignoreCollisionWith = Colliders();
@@ -254,7 +256,6 @@ Pool& MoveSite::ShotPool(GameObject& original) const {
 GameObject& MoveSite::Thrown() const {
     GameObject& thrown = GameObject::CreateTemplate("Thrown");
     thrown.SetActive(false);
-    thrown.SetLayer(Layer::EnemyShots);
     auto& body = thrown.AddComponent<Body>();
     body.SetUsesGravity(false);
     body.SetInterpolated(true);
@@ -275,7 +276,6 @@ GameObject& MoveSite::Thrown() const {
 GameObject& MoveSite::Rocket() const {
     GameObject& rocket = GameObject::CreateTemplate("Rocket");
     rocket.SetActive(false);
-    rocket.SetLayer(Layer::EnemyShots);
     auto& body = rocket.AddComponent<Body>();
     body.SetKinematic(true);
     auto& nose = rocket.AddComponent<BoxCollider>();
@@ -302,7 +302,6 @@ GameObject& MoveSite::Fruit() const {
     using SpecialAttacks::WatermelonProjectile;
     GameObject& fruit = GameObject::CreateTemplate("Fruit");
     fruit.SetActive(false);
-    fruit.SetLayer(Layer::EnemyShots);
     fruit.AddComponent<Body>().SetKinematic(true);
     auto& flight = fruit.AddComponent<WatermelonProjectile>();
     flight._damage = std::round(row.damage * size);

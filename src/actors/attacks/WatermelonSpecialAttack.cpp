@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actors/ActorGun.h"
 #include "actors/CombatActorBase.h"
 #include "actors/Moves.h"
 #include "actors/attacks/SpecialEffect.h"
@@ -18,6 +19,7 @@ void WatermelonSpecialAttack::StartAttack(Transform* target) {
     Transform& hand = _spawnPoint ? *_spawnPoint : transform;
     const Pose place{hand.Position(), {}};
     GameObject& fruit = Instantiate(*_spawnedEffect, &hand, &place);
+    if (_sourceCombatActor) fruit.SetLayer(ShotLayerOf(*_sourceCombatActor));
     fruit.SetActive(true);
     _watermelon = fruit.GetComponentInChildren<SpecialAttacks::SpecialEffect>(true);
 }

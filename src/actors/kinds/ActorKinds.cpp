@@ -42,10 +42,6 @@ bool IsPerson(const CombatActorBase& actor) { return actor.hasHumanoidSkeleton; 
 
 float SizeOf(const CombatActorBase& actor) { return std::max(actor.currentHeight, 0.3f) / 1.9f; }
 
-int ShotLayerOf(const CombatActorBase& actor) {
-    return actor.typeOfActor == TypeOfActor::Allias ? Layer::AllyShots : Layer::EnemyShots;
-}
-
 // Adds a child object. `part` is its position as a part of the body's size: right, up and forward.
 GameObject& AddPoint(CombatActorBase& actor, const char* name, Vector3 part) {
     const Bounds bounds = actor.interactableCollider->GetBounds();

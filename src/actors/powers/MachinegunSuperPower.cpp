@@ -6,7 +6,6 @@
 #include "actors/SimpleWeapon.h"
 #include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
-#include "core/Layers.h"
 #include "engine/anim/Tween.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Model.h"
@@ -83,7 +82,6 @@ void MachinegunSuperPower::Attack() {
 static const MoveMaker machineGuns("MachinegunSuperPower", [](const MoveSite& site) {
     auto& power = site.AddPower<MachinegunSuperPower>();
     power.minDistForAttack = site.row.reach * site.size;
-    const int layer = site.actor.typeOfActor == TypeOfActor::Allias ? Layer::AllyShots : Layer::EnemyShots;
     Transform& back = site.PointAt("chest");
     for (const float side : {-1.0f, 1.0f}) {
         GameObject& pivot = GameObject::Create("Gun", &back);
@@ -94,7 +92,7 @@ static const MoveMaker machineGuns("MachinegunSuperPower", [](const MoveSite& si
         power.rotatableParts.push_back({pivot.GetTransform(), 0, -80});
         GameObject& muzzle = pivot.AddChild("Muzzle", {0, 0, 0.6f * site.size});
         ActorGun gun;
-        gun.layer = layer;
+        gun.layer = ShotLayerOf(site.actor);
         if (!site.row.sound.empty()) gun.sound = site.row.sound.c_str();
         auto& weapon = gun.AddTo(muzzle);
         weapon._id = int(power.weapons.size());

@@ -2,8 +2,11 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/EvilVehicleBrain.h"
+#include "actors/attacks/SpecialAttack.h"
+#include "actors/powers/SuperPowerBase.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
@@ -71,6 +74,28 @@ TEST(ThrownFruit, HurtsThePlayer) {
     thrower.Activate();
     const auto& health = *CharacterHealth::Instance();
     EXPECT_TRUE(scene.RunUntil([&] { return health.health < health.maxHealth; }, 10));
+}
+
+TEST(Allies, ThrowPastThePlayer) {
+    for (const auto type : {GameObjectType::BuzzLightyear, GameObjectType::StrawberryElephant}) {
+        SCOPED_TRACE(NameOf(type));
+        BuilderScene scene;
+        SetUpCollisionLayers();
+        Navigation().BuildNow();
+        const Vector3 place = scene.player.transform.Position();
+        CombatActorBase& ally = *scene.Put(type, place + Vector3(0, 0, -5)).combatActor;
+        CombatActorBase& foe = *scene.Put(GameObjectType::GToilet, place + Vector3(0, 0, 8)).combatActor;
+        const auto& health = *CharacterHealth::Instance();
+        const float before = health.health;
+        for (const auto& power : ally.superPowers) power->SwitchActive(true, &foe.transform);
+        EXPECT_TRUE(scene.RunUntil(
+            [&] {
+                for (const auto& attack : ally.SpecialAttacks) attack->Tick(&foe.transform);
+                return foe.health->currentHp < foe.health->maxHP;
+            },
+            6));
+        EXPECT_EQ(health.health, before);
+    }
 }
 
 // The nose of this bus reaches farther from the bus's position than its tail.
