@@ -207,7 +207,9 @@ std::vector<Collider*> SuperPowerBase::Reached(Vector3 center, float radius) con
     return reached;
 }
 
-Collider* SuperPowerBase::Nearest(const std::vector<Collider*>& colliders) const {
+Collider* SuperPowerBase::Nearest(std::vector<Collider*> colliders) const {
+    // In a fight of several, dead bodies and the actor's own side are often nearer than any victim.
+    std::erase_if(colliders, [this](const Collider* each) { return !CanMakeDamage(each->transform); });
     const auto distance = [this](const Collider* each) {
         return (each->transform.Position() - transform.Position()).SqrLength();
     };
@@ -244,7 +246,7 @@ bool SuperPowerBase::CanMakeDamage(const Transform& item) const {
     if (AdsManager::IsTransformOwnedByAdWatchingPlayer(&item)) return false;
     if (IsPlayer(item)) return HurtsPlayers();
     const auto* actor = item.GetComponentInParent<CombatActorBase>();
-    return actor && IsFoe(*actor);
+    return actor && !actor->dead && IsFoe(*actor);
 }
 
 }  // namespace game

@@ -71,8 +71,8 @@ protected:
     Vector3 Origin() const;  // where throws and strikes start
     // Returns the colliders on the attack layers within this distance, except those of the actor itself.
     std::vector<Collider*> Reached(Vector3 center, float radius) const;
-    // Returns the collider nearest to the power, or null. The first one if several are equally near.
-    Collider* Nearest(const std::vector<Collider*>& colliders) const;
+    // Returns the nearest collider of those that belong to victims, or null. The first one if several are equally near.
+    Collider* Nearest(std::vector<Collider*> colliders) const;
     bool IsFoe(const CombatActorBase& other) const;
     bool HurtsPlayers() const;
 

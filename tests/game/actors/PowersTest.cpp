@@ -87,6 +87,25 @@ TEST(SuperPower, OfSomebodyWhoFightsAllHurtsHisOwnSideButNotHimself) {
     EXPECT_EQ(caster.health->currentHp, caster.health->maxHP);
 }
 
+TEST(SuperPower, OfOneHeavyBlowHitsTheNearestFoeAmongFriendsAndTheDead) {
+    for (const auto type : {GameObjectType::PumpedDedevuzBrown, GameObjectType::Freddy, GameObjectType::Alpha}) {
+        SCOPED_TRACE(NameOf(type));
+        ActorWorld world;
+        CombatActorBase& actor = world.Place(type, {0, 0, 0}, Enemies);
+        const float near = actor.currentSize + 0.2f;
+        const CombatActorBase& friendly = world.Place(Person, {0.5f, 0, near}, Enemies);
+        CombatActorBase& dead = world.Place(Person, {-0.5f, 0, near}, Allias);
+        CombatActorBase& foe = world.Spawn(Person, {0, 0, near + 0.6f}, Allias);
+        dead.Die();
+        world.RunSeconds(1);
+        actor.currentTarget = foe.transform;
+        actor.superPowers.at(0)->SwitchActive(true, &foe.transform);
+        world.RunSeconds(2);
+        EXPECT_LT(foe.health->currentHp, foe.health->maxHP);
+        EXPECT_EQ(friendly.health->currentHp, friendly.health->maxHP);
+    }
+}
+
 TEST(SuperPower, HurtsThePlayerOnceAStrikeUnlessItsActorIsAnAlly) {
     struct Case {
         TypeOfActor side;
