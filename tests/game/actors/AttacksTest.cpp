@@ -5,6 +5,7 @@
 
 #include "actors/Moves.h"
 #include "actors/attacks/SpecialAttack.h"
+#include "actors/attacks/SpecialEffect.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/render/Renderer.h"
@@ -14,6 +15,7 @@ namespace game {
 namespace {
 
 using SpecialAttacks::SpecialAttack;
+using SpecialAttacks::SpecialEffect;
 
 struct Attacker {
     GameObjectType type;
@@ -98,6 +100,8 @@ TEST(SpecialAttacks, AllWhoHaveThemStrikeAndFightOn) {
             5))
             << "it does nothing";
         EXPECT_TRUE(duel.world.RunUntil([&] { return !duel.attack->IsPlaying; }, 10)) << "it never ends";
+        const auto isFree = [](const SpecialEffect* effect) { return !effect->transform.Parent(); };
+        EXPECT_LE(std::ranges::count_if(FindComponents<SpecialEffect>(), isFree), 1) << "it strikes twice";
         if (speed > 0) {
             EXPECT_LT(duel.actor->meshAgent->speed, speed) << "it runs on as fast";
         }

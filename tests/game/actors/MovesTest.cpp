@@ -103,6 +103,23 @@ TEST(Moves, AllOfThemDoSomething) {
     }
 }
 
+TEST(Moves, SlamsStrikeThreeTimes) {
+    for (const auto type : {GameObjectType::Alpha, GameObjectType::WatchmanDoom}) {
+        ActorWorld world;
+        CombatActorBase& actor = world.Place(type, {0, 0, 0}, Enemies);
+        CombatActorBase& foe = world.Spawn(Person, {0, 0, actor.currentSize + 0.8f}, Allias);
+        foe.health->currentHp = 1e4f;
+        actor.currentTarget = foe.transform;
+        actor.superPowers.at(0)->SwitchActive(true, &foe.transform);
+        int slams = 0;
+        for (float before = 1e4f; actor.superPowers.at(0)->active; before = foe.health->currentHp) {
+            world.RunFrames(1);
+            slams += foe.health->currentHp < before;
+        }
+        EXPECT_EQ(slams, 3) << NameOf(type);
+    }
+}
+
 TEST(Moves, AttackThatIsCutShortEnds) {
     ActorWorld world;
     CombatActorBase& actor = world.Place(GameObjectType::ToiletScientist, {0, 0, 0}, Enemies);
