@@ -1,6 +1,5 @@
 #include "actors/kinds/Enemy.h"
 
-#include <cfloat>
 #include <utility>
 
 #include "actors/ActorNavMeshAgent.h"
@@ -52,7 +51,9 @@ bool Enemy::IsTaken() const {
     return dead || freezed || roped || posses || (interactableGravyObject && interactableGravyObject->holded);
 }
 
-bool Enemy::IsStay() const { return deltaPosition.SqrLength() < FLT_MIN; }
+bool Enemy::IsStay() const {
+    return deltaPosition.Length() <= (meshAgent ? meshAgent->speed * 0.1f * Time().Delta() : 0);
+}
 
 bool Enemy::CanReachDestination(Vector3 point) const {
     if (!meshAgent || !meshAgent->IsOnMesh()) return true;
@@ -82,26 +83,24 @@ bool Enemy::Land() {
     return meshAgent->Warp(*place);
 }
 
-// Lets the monster fall until there is ground to walk on. Gives up after ten seconds above ground on which it can't
-// land.
+// Lets the monster fall until there is ground to walk on, such as when the tower below it is gone, or until something
+// else moves it.
 Routine Enemy::Fall() {
     const Ref<Body> body(GetComponent<Body>());
     if (!body || falls) co_return;
     falls = true;
-    body->SetKinematic(false);
-    for (float waited = 0; waited < 10 && body && !IsTaken(); waited += Time().Delta()) {
+    while (body && !IsTaken() && IsMine()) {
+        body->SetKinematic(false);  // again and again, as the monster may have come to rest on a tower that is gone now
+        body->SetUsesGravity(true);
         const Vector3 place = transform.Position();
         const auto ground = Physics().Raycast({place, Vector3::Down}, INFINITY, Layer::Mask(Layer::Default));
-        if (!ground) {
-            waited = 0;
-        } else if (ground.distance <= 5 && Land()) {
+        if (ground && ground.distance <= 5 && Land()) {
             body->SetKinematic(true);
-            falls = false;
-            co_return;
+            break;
         }
         co_await NextFrame();
     }
-    falls = !IsTaken();
+    falls = false;
 }
 
 // --- Ice and lava ---

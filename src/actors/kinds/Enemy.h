@@ -15,7 +15,7 @@ class Enemy : public CombatActorBase {
 public:
     void TryToJump();
     void DoJump();
-    bool IsStay() const;  // did not move in the last frame
+    bool IsStay() const;  // hardly moved in the last frame, as when others push it a little
     bool CanReachDestination(Vector3 point) const;
 
     void Wake() override;

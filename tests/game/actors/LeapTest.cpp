@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/kinds/Enemy.h"
+#include "engine/nav/NavObstacle.h"
 #include "game/actors/ActorWorld.h"
 
 namespace game {
@@ -35,6 +36,32 @@ TEST(Enemy, LeapsWhereNoWayLeads) {
     const float healthy = world.victim->health->currentHp;
     EXPECT_TRUE(world.RunUntil([&] { return world.victim->health->currentHp < healthy; }, 5)) << "it does not fight";
     EXPECT_NEAR(world.monster->transform.Position().y, 5, 0.3f);
+}
+
+// Each pushes the other a little while both stand below the rock.
+TEST(Enemy, LeapsAlsoBesideAnother) {
+    Rock world;
+    auto& other = world.Spawn(GameObjectType::Banana, {1.5f, 0, 0}, TypeOfActor::Enemies);
+    for (CombatActorBase* monster : {&other, static_cast<CombatActorBase*>(world.monster)}) monster->Activate();
+    const auto isUp = [](const CombatActorBase& monster) { return monster.transform.Position().y > 4.5f; };
+    EXPECT_TRUE(world.RunUntil([&] { return isUp(other); }, 20));
+    EXPECT_TRUE(world.RunUntil([&] { return isUp(*world.monster); }, 20));
+}
+
+TEST(Enemy, WalksOnOnceItIsDownFromAHighTower) {
+    ActorWorld world;
+    auto& monster = world.Spawn(GameObjectType::Banana, {0, 0, 0}, TypeOfActor::Enemies);
+    GameObject& tower = world.AddBox({0, 6, 14}, {4, 12, 4});  // stands there only after the ways have been found
+    tower.SetLayer(Layer::GravyGunObject);
+    tower.AddComponent<NavObstacle>();
+    auto& victim = world.Spawn(GameObjectType::CameraMan, {0, 12, 14}, TypeOfActor::Allias);
+    victim.health->currentHp = 1e6f;
+    monster.Activate();
+    ASSERT_TRUE(world.RunUntil([&] { return monster.transform.Position().y > 11; }, 20));
+    world.RunSeconds(12);
+    Destroy(tower);
+    victim.transform.SetPosition({0, 0, -14});
+    EXPECT_TRUE(world.RunUntil([&] { return monster.transform.Position().z < -10; }, 20));
 }
 
 TEST(Enemy, ALeapEndsWhenIceCatchesIt) {
