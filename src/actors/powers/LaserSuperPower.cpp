@@ -54,6 +54,11 @@ void LaserSuperPower::Attack() {
     }
 }
 
+// The beam grows out of its start, also on devices that haven't received its end yet.
+void LaserSuperPower::ShowSwitched(bool on) {
+    if (on) syncedLaserEndPos = laser.laserStart->Position();
+}
+
 void LaserSuperPower::Update() {
     if (laser.laser) laser.laser->gameObject.SetActive(active);
     if (laser.hitEffect) laser.hitEffect->gameObject.SetActive(active);

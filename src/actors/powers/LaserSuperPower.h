@@ -21,6 +21,7 @@ public:
 protected:
     void Attack() override;
     void OnAttack() override;
+    void ShowSwitched(bool on) override;
 
 private:
     Vector3 laserTarget;  // the point where the beam ends now

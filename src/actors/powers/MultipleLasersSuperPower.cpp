@@ -27,10 +27,14 @@ void MultipleLasersSuperPower::SwitchActive(bool activate, Transform* target) {
     SuperPowerBase::SwitchActive(activate, target);
     if (!activate) return DeactivateLaser();
     _attackTimeStart = Time().RealNow();
-    _currentAttackDelay = attacksDelayTime;  // makes the next update look for a target at once
-    _laserTarget = _lasers.empty() ? transform.Position() : _lasers[0].laserStart->Position();
     isAble = false;
     PlayPose();
+}
+
+void MultipleLasersSuperPower::ShowSwitched(bool on) {
+    if (!on) return;
+    _currentAttackDelay = attacksDelayTime;  // makes the next update look for a target at once
+    _laserTarget = _lasers.empty() ? transform.Position() : _lasers[0].laserStart->Position();
 }
 
 bool MultipleLasersSuperPower::HasTargetsToAttack() {

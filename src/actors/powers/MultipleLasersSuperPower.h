@@ -23,6 +23,7 @@ public:
 
 protected:
     void Attack() override {}
+    void ShowSwitched(bool on) override;
 
 private:
     void CombatTick();

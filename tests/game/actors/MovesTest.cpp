@@ -9,6 +9,7 @@
 #include "actors/powers/MachinegunSuperPower.h"
 #include "actors/powers/MinionsSuperPower.h"
 #include "actors/powers/SuperPowerBase.h"
+#include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/actors/ActorRoom.h"
@@ -220,6 +221,30 @@ TEST(Moves, LookTheSameToAllInARoom) {
         const float full = room.Actor(0, victim)->health->maxHP, left = room.Actor(0, victim)->health->currentHp;
         EXPECT_LT(left, full) << NameOf(type);
         EXPECT_EQ(left, room.Actor(1, victim)->health->currentHp) << NameOf(type);
+    }
+}
+
+TEST(Moves, FriendsSeeBeamsLeaveTheirActorForItsVictim) {
+    for (const auto type : {GameObjectType::Marla, GameObjectType::ToiletGmanUpgraded}) {
+        SCOPED_TRACE(NameOf(type));
+        ActorRoom room(2);
+        const Vector3 place(30, 0, 30);  // far from the middle of the map
+        const int victim = room.Spawn(0, Person, place + Vector3(0, 0, 4)), caster = room.Spawn(1, type, place);
+        room.Actor(0, victim)->isActive = room.Actor(1, victim)->isActive = true;
+        {
+            auto as = room.As(1);
+            room.Actor(1, caster)->superPowers.at(0)->SwitchActive(true, &room.Actor(1, victim)->transform);
+        }
+        bool isSeen = false;
+        for (int frame = 0; frame < 36; ++frame) {
+            room.Step();
+            auto as = room.As(0);
+            for (const LineRenderer* beam : room.Actor(0, caster)->GetComponentsInChildren<LineRenderer>()) {
+                isSeen = true;
+                EXPECT_LT(Vector3::Distance(beam->points.back(), place), 6) << frame;
+            }
+        }
+        EXPECT_TRUE(isSeen);
     }
 }
 
