@@ -17,7 +17,7 @@ public:
     Ref<Transform> firePoint;
     Ref<MuzzleFlash> muzzleFlash;  // if not set: one below this object
     Ref<AudioSource> fireSound;
-    int _id = 0;      // index among the weapons of its owner
+    int _id = 0;      // index among the weapons that its owner fires by number; -1: not one of these
     float ratio = 1;  // least seconds between two shots; the owner has to keep to it
 
     // Fires once, on this device only.

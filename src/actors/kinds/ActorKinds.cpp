@@ -104,6 +104,7 @@ void EquipGunman(CombatActorBase& actor, const CatalogueRow&) {
     const ActorGun gun{.sound = "shot", .ratio = 1, .layer = ShotLayerOf(actor)};
     if (IsPerson(actor)) {
         gunman.simpleWeapon = gun.AddTo(AddGunInHand(actor, "weapons/pistol"));
+        gunman.simpleWeapon->_id = -1;  // the first gun of a super power is number 0
     } else {
         // Two barrels that fire in turn.
         for (const float side : {-0.6f, 0.6f})

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "actors/Moves.h"
+#include "actors/SimpleWeapon.h"
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/powers/MachinegunSuperPower.h"
 #include "actors/powers/MinionsSuperPower.h"
@@ -155,6 +156,15 @@ TEST(Moves, OneFoeTooNearDoesNotSilenceAMachineGun) {
     EXPECT_FALSE(guns.active || guns.isAble);
     world.RunSeconds(1.1);
     EXPECT_TRUE(guns.isAble);
+}
+
+// In a room guns are told to fire by their numbers.
+TEST(Moves, MachineGunsAndThePistolOfAGunmanHaveNumbersOfTheirOwn) {
+    ActorWorld world;
+    const CombatActorBase& gunman = world.Spawn(GameObjectType::WSTFITO, {0, 0, 0}, Enemies);
+    std::set<int> numbers;
+    for (const SimpleWeapon* gun : gunman.GetComponentsInChildren<SimpleWeapon>(true)) numbers.insert(gun->_id);
+    EXPECT_EQ(numbers.size(), 3u);
 }
 
 TEST(Moves, WhoIsRemovedWhileHeIsAwayNeverComesBack) {
