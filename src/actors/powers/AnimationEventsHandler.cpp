@@ -51,10 +51,11 @@ void AnimationEventsHandler::StepSound() {
 Routine AnimationEventsHandler::OnDeathAnimationFinished() {
     if (_deathFx) _deathFx->SetActive(true);
     co_await RealSeconds(_deathFx ? 3 : 1);
-    if (auto* own = GetComponent<CombatActorBase>())
-        own->DestroyMe();
-    else
+    auto* own = GetComponent<CombatActorBase>();
+    if (!own)
         Destroy(gameObject);
+    else if (own->dead)  // the tool gun may have revived the actor
+        own->DestroyMe();
 }
 
 void AnimationEventsHandler::OnSpecialAttackTrigger() { OnSpecialAttackTriggered(); }

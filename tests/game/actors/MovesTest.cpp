@@ -351,16 +351,19 @@ TEST(Moves, HelpersCountForTheirCallersSideInAnArena) {
     EXPECT_FALSE(arena.PlayerUnitsStand());
 }
 
-TEST(Moves, WhoBlowsUpLeavesNothing) {
-    ActorWorld world;
-    const Ref<CombatActorBase> bomb(world.Place(GameObjectType::ToiletWarhead, {0, 0, 0}, Enemies));
-    CombatActorBase& foe = world.Spawn(Person, {0, 0, 3}, Allias);
-    bomb->currentTarget = foe.transform;
-    bomb->Die();
-    world.RunSeconds(0.5);
-    EXPECT_LT(foe.health->currentHp, foe.health->maxHP);
-    world.RunRealSeconds(5);
-    EXPECT_FALSE(bomb);
+TEST(Moves, WhoBlowsUpLeavesNothingUnlessRevived) {
+    for (const bool isRevived : {false, true}) {
+        ActorWorld world;
+        const Ref<CombatActorBase> bomb(world.Place(GameObjectType::ToiletWarhead, {0, 0, 0}, Enemies));
+        CombatActorBase& foe = world.Spawn(Person, {0, 0, 3}, Allias);
+        bomb->currentTarget = foe.transform;
+        bomb->Die();
+        world.RunSeconds(1.5);
+        EXPECT_LT(foe.health->currentHp, foe.health->maxHP);
+        if (isRevived) bomb->ToolGunResurrect();
+        world.RunRealSeconds(5);
+        EXPECT_EQ(bool(bomb), isRevived);
+    }
 }
 
 }  // namespace
