@@ -21,7 +21,10 @@ Routine SeaMonsterShockwaveAttack::SpawnLater() {
     co_await RealSeconds(0.6f);
     SpawnEffect();
     co_await RealSeconds(0.5f);
-    if (_animator && _sourceCombatActor && !_sourceCombatActor->dead) _animator->SetTrigger("Idle");
+    // A super power that has begun meanwhile would end before its blow.
+    if (_animator && _sourceCombatActor && !_sourceCombatActor->dead &&
+        !_sourceCombatActor->AtLeastOneSuperPowerIsActive())
+        _animator->SetTrigger("Idle");
 }
 
 static const MoveMaker shockwave("SeaMonsterShockwaveAttack", [](const MoveSite& site) {

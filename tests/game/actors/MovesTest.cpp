@@ -366,5 +366,18 @@ TEST(Moves, WhoBlowsUpLeavesNothingUnlessRevived) {
     }
 }
 
+TEST(Moves, APowerStrikesAlsoWhenAStompEndsMeanwhile) {
+    ActorWorld world;
+    CombatActorBase& actor = world.Place(GameObjectType::HellDt, {0, 0, 0}, Enemies);
+    CombatActorBase& foe = world.Spawn(Person, {0, 0, actor.currentSize + 1}, Allias);
+    foe.health->currentHp = 1e4f;
+    actor.SpecialAttacks.at(0)->StartAttack(&foe.transform);
+    world.RunSeconds(0.95);
+    const float before = foe.health->currentHp;
+    actor.superPowers.at(0)->SwitchActive(true, &foe.transform);
+    world.RunSeconds(1);
+    EXPECT_LT(foe.health->currentHp, before);
+}
+
 }  // namespace
 }  // namespace game
