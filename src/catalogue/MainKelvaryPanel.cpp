@@ -68,8 +68,7 @@ void MainKelvaryPanel::WakeUp() {
     for (ChooseButton* button : ButtonsOf(ChapterType::Vorlims)) vorlimsButtons.emplace_back(button);
     CheckVorlimsButtons();
     CloseAll();
-    const RulesInForce& rules = ModeRules::Current();
-    OpenChapter(rules.FirstTab(ChapterType::Enemies));
+    OpenChapter(ModeRules::Current().FirstTab(ChapterType::Enemies));
     CheckAnimalsButtons();
     if (!*checkRewards)
         for (const Chapter& chapter : chapters)
@@ -79,7 +78,6 @@ void MainKelvaryPanel::WakeUp() {
         editor->OnDelete.Add(*this, &MainKelvaryPanel::UpdateCharacterList);
     }
     RemoveItemsOfOtherMaps();
-    if (!rules.HasGravityGun()) Destroy(gravyGunButton);
     for (ChooseButton* button : GetComponentsInChildren<ChooseButton>(true))
         if (button->ButtonType() == EChooseButtonType::Common && !button->Removed) chooseButtons.emplace_back(button);
     ApplyHiding();

@@ -55,7 +55,6 @@ public:
     Ref<game::CollectionsTabContent> CollectionsTabContent;
     Ref<Transform> _trendsContent;     // the row of the newest items
     Ref<Transform> addWeaponButton;    // always the last one in the row
-    Ref<GameObject> gravyGunButton;    // on the play screen; removed in modes without a gravity gun
     Ref<GameObject> monstersTutorial;  // a hint that is shown until the first monster form is offered
     std::vector<Ref<GameObject>> _addCustomCharacterButtons;  // hidden in rooms
     std::vector<Ref<ChooseButton>> toiletsIosExceptions;      // the iOS edition shows these toilets, but no others

@@ -32,7 +32,6 @@
 #include "online/play/Gadgets.h"
 #include "online/session/bl_GameData.h"
 #include "online/vehicles/RoomVehicles.h"
-#include "player/GravyButton.h"
 #include "player/forms/MorphChooseButton.h"
 #include "player/forms/MorphTabContent.h"
 #include "weapons/WeaponBuilder.h"
@@ -663,7 +662,6 @@ void BuildPanel(Scene& scene) {
     panel.scrollRect = items;
     panel.chooseButtonPrefab = ItemOriginal<ChooseButton>(ChapterType::MyContent);
     panel.alchemyButtonPrefab = ItemOriginal<AlchemyButton>(ChapterType::Weapons);
-    if (const auto* grab = FindComponent<GravyButton>(scene)) panel.gravyGunButton = grab->gameObject;
     AddHeadline(window, panel);
     const auto earned = Resources().Load<EarnedItems>("Configs/EarnedItems");
     const bool inRoom = PlayLayer::IsInRoom(scene);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "catalogue/MainKelvaryPanel.h"
 #include "core/Layers.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
@@ -302,6 +303,28 @@ TEST(HouseBuilding, AMeadowBearsAWallInEveryDirection) {
             game.RunFrames(1);
             EXPECT_FALSE(gun->currentBuildingComponent->block) << 7.5f * float(direction) << " degrees";
         }
+    }
+}
+
+// The row of weapons has no gravity gun there.
+TEST(HouseBuilding, PartsOfTheCatalogueFollowTheViewInThePortalHotel) {
+    TestWorld game;
+    SetUpCollisionLayers();
+    OpenMap("HotelPortals");
+    game.RunRealSeconds(2);
+    auto* panel = FindComponent<MainKelvaryPanel>(true);
+    panel->Show();
+    panel->FindButton(BasePillar)->OnClick();
+    game.RunSeconds(1);
+    panel->Hide();
+    const Camera& eyes = *LocalPlayer::Instance()->Eyes();
+    for (const float direction : {0.0f, 120.0f, 240.0f}) {
+        LocalPlayer::Instance()->TurnTo(direction);
+        game.RunSeconds(1);
+        const auto& part = WeaponGravyGun::Instance()->currentBuildingComponent;
+        ASSERT_TRUE(part);
+        const Vector3 way = part->transform.Position() - eyes.transform.Position();
+        EXPECT_LT(Vector3::Angle(way.WithY(0), eyes.transform.Forward().WithY(0)), 30) << direction;
     }
 }
 

@@ -131,7 +131,7 @@ TEST(ModeRules, EachModeAndMapHasItsOwn) {
         {"the grass", "", {}, "Bombs Fireworks", ""},
         {"space", "BearsFireworks", {}, "Lava Bombs", "night"},
         {"the circus", "DovurEdad", {}, "Anomalies Fireworks", "back to the start, fog, night"},
-        {"portal rooms", "HotelPortals", {}, "Vehicles Bombs Fireworks", "no gravity gun, portal gun"},
+        {"portal rooms", "HotelPortals", {}, "Vehicles Bombs Fireworks", "portal gun"},
         {"quiet", "Lonegrass", {}, "Bombs Fireworks", "no room items"},
         {"composing", "KelvaryRoom", {}, "Modes Bombs Weapons Fireworks Morph Magic", "compositions", buildings},
         {"stealing", "StealBrainrot", {}, "Bombs Fireworks", "bare hands, no jetpack"},
