@@ -35,7 +35,7 @@ bool GravyButton::Raycast() {
     const Camera* camera = Eyes();
     if (!camera) return false;
     const Vector2 point = crossHair ? Vector2(crossHair->transform.Position()) : camera->PictureSize() * 0.5f;
-    const RaycastHit hit = Physics().Raycast(camera->ScreenPointToRay(point), 20, layerMask);
+    const RaycastHit hit = Physics().Raycast(camera->ScreenPointToRay(point), 20, layerMask, Triggers::Ignore);
     IGravityGun* gun = Gun();
     const bool takes = hit && gun && gun->MayTake(*hit.collider);
     GlowImg(takes ? Color::White : trans);

@@ -850,6 +850,17 @@ TEST(FreeBuilding, TwoBuildAHouseOfTheKit) {
     EXPECT_EQ(PartsOfKit(room, 0), 2);
 }
 
+// The floor has invisible sockets, into which further parts snap.
+TEST(FreeBuilding, SmallThingsOnAFloorOfTheKitCanBeTaken) {
+    BuildersRoom room(1);
+    BuildOfKit(room, 0, "Floor", {0, 0, 6});
+    const int carton = room.Place(0, MilkCarton, {0, 0.2f, 6.4f});
+    ASSERT_TRUE(carton);
+    room.LookAt(0, room.PlaceOf(0, carton) + Vector3::Up * 0.05f);
+    room.Hold(0, true);
+    EXPECT_TRUE(room.Thing(0, carton)->holded);
+}
+
 TEST(FreeBuilding, TheRemoverTakesDownPartsOfTheKitForWhoBuiltThemAndForTheHost) {
     BuildersRoom room(3);
     for (const auto& [player, left] : {std::pair(2, 1), {1, 0}, {0, 0}}) {
