@@ -60,13 +60,13 @@ void GravyButton::OnButton(bool pressed) {
     IGravityGun* gun = Gun();
     Camera* eyes = Eyes();
     if (!gun || !eyes) return;
+    FadeKinematicButton(gun->HoldsWhatCanFreeze() && !gun->buildingMode ? 1 : 0);
     if (gun->TakesWhilePressed()) {
         if (pressed && !gun->interactableGravyObject && !gun->buildingMode) OnDown();
     } else if (!_lastCheckHitted && !gun->buildingMode) {
         return;
     }
     gun->GravityGun(pressed, *eyes);
-    FadeKinematicButton(gun->HoldsWhatCanFreeze() && !gun->buildingMode ? 1 : 0);
 }
 
 // Reads the key here, since a press lasts one frame, in which there may be no physics step or several.

@@ -189,6 +189,23 @@ TEST(FreeBuilding, WhoTakesAThingFromAnotherHasItAndWhatIsFrozenStays) {
     room.Hold(0, false);
 }
 
+TEST(FreeBuilding, TheButtonForFreezingGoesWithTheThingAlsoAfterAQuickPressOnNothing) {
+    BuildersRoom room(1);
+    const int fridge = room.Place(0, Fridge, {0, 0, 6});
+    room.LookAt(0, room.PlaceOf(0, fridge) + Vector3::Up);
+    room.Hold(0, true);
+    auto as = room.As(0);
+    auto& button = *FindComponent<GravyButton>(true);
+    ASSERT_TRUE(button.kinematicButton->gameObject.ActiveInHierarchy());
+    room.Own(0).LookAlong(Quaternion::Euler(-60, 0, 0));
+    Pointer finger;
+    button.OnPointerUp(finger);
+    room.RunSeconds(0.05);
+    button.OnPointerDown(finger);
+    room.RunSeconds(0.5);
+    EXPECT_FALSE(button.kinematicButton->gameObject.ActiveInHierarchy());
+}
+
 // Nobody can take a fighter out of his fight on the device that controls him.
 TEST(FreeBuilding, WhomAFriendTakesOutOfAFightCanBeTakenByAllAgain) {
     BuildersRoom room(2);
