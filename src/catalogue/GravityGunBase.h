@@ -68,6 +68,7 @@ public:
 
     // --- Grab, carry, throw (GravityGunBase.Carry.cpp) ---
     void GravityGun(bool pressed, Camera& camera) override;
+    bool HoldsWhatCanFreeze() const override;
     void ClearDestroyedObject(InteractableGravyObject& object) override;
     void Throw() override;
     void Release();  // drops the reference to the held object without ending the hold on it

@@ -43,10 +43,6 @@ void WeaponGravyGun::OnDisable() {
     if (ShootButton* button = ShootButton::Instance()) button->Show();
 }
 
-bool WeaponGravyGun::HoldsWhatCanFreeze() const {
-    return interactableGravyObject && interactableGravyObject->isKinematicable;
-}
-
 // --- Placement ---
 
 void WeaponGravyGun::Fire(float) {

@@ -29,7 +29,6 @@ public:
         return CastSphere(camera, crosshair, layers);
     }
     bool TakesWhilePressed() const override { return true; }
-    bool HoldsWhatCanFreeze() const override;
 
     void Start() override;
     void OnEnable() override;

@@ -90,7 +90,7 @@ void GravyButton::KinematicButtonClick() {
     const IGravityGun* gun = Gun();
     if (!gun || (gun->buildingMode && gun->currentBuildingComponent)) return;
     const Ref<InteractableGravyObject> held = gun->interactableGravyObject;
-    if (!held || !held->isKinematicable || !held->GORigidbody) return;
+    if (!gun->HoldsWhatCanFreeze() || !held->GORigidbody) return;
     held->SetRbKinematic(!held->GORigidbody->IsKinematic());
     held->fixKinematic = held->GORigidbody->IsKinematic();
 }

@@ -35,7 +35,7 @@ public:
     Task<> Grab(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) override;
     bool TakesWhilePressed() const override { return false; }
     Routine ChangeColor(bool blue) override { return GravityGunBase::ChangeColor(blue && !isPushGun); }
-    bool HoldsWhatCanFreeze() const override { return !isPushGun && (SelectedItem || interactableGravyObject); }
+    bool HoldsWhatCanFreeze() const override { return !isPushGun && GravityGunBase::HoldsWhatCanFreeze(); }
 
     // --- The trigger ---
     void OnFireDown() override { OnFire(); }

@@ -59,6 +59,28 @@ TEST(Carrying, FollowsTheAimSmoothlyAtEveryFrameRate) {
     }
 }
 
+// Creatures and limp people fall when they are released, so the button for freezing isn't offered for them.
+TEST(Carrying, FreezesWhatStaysInTheAir) {
+    using enum GameObjectType;
+    for (const auto& [type, limp, stays] : {std::tuple(Barrel, false, true),
+                                            {CameraMan, false, true},
+                                            {CameraMan, true, false},
+                                            {DedevuzGreen, false, true},
+                                            {GToilet, false, false}}) {
+        SCOPED_TRACE(Format("{0}, limp: {1}", NameOf(type), limp));
+        BuilderScene scene;
+        InteractableGravyObject& thing = scene.Put(type, {0, 0, 5});
+        scene.LookAt({0, 0.7f, 5});
+        scene.Hold(true);
+        ASSERT_TRUE(thing.holded);
+        if (limp) thing.ActivatRagdoll();
+        scene.RunSeconds(0.5);
+        EXPECT_EQ(scene.button.kinematicButton->gameObject.ActiveInHierarchy(), stays);
+        scene.button.KinematicButtonClick();
+        EXPECT_EQ(thing.fixKinematic, stays);
+    }
+}
+
 // Tried with frames that are shorter and longer than physics steps.
 TEST(Carrying, EachPressOfTheFreezeKeyCountsOnce) {
     BuilderScene scene;
@@ -497,7 +519,7 @@ TEST(Ragdoll, WhoeverFallsFarGoesLimp) {
     }
 }
 
-// The player presses the freeze key while a limp man or a creature hangs in the beam. Both fall all the same.
+// A limp man or a creature is fixed while it hangs in the beam, as older versions of the game allow. Both fall.
 TEST(Carrying, WhoeverFallsAndGetsUpIsNoLongerFixed) {
     for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::GToilet}) {
         BuilderScene scene;
@@ -507,7 +529,7 @@ TEST(Carrying, WhoeverFallsAndGetsUpIsNoLongerFixed) {
             scene.Hold(true);
             ASSERT_TRUE(actor.holded) << NameOf(type) << i;
             actor.ActivatRagdoll();
-            scene.button.KinematicButtonClick();
+            actor.Freeze(true);
             scene.Hold(false);
             scene.RunSeconds(7);
             EXPECT_FALSE(actor.IsFrozen()) << NameOf(type) << ": what is tied to it could not be pulled away";
