@@ -37,11 +37,12 @@ void ActorBehaviorSettings::HideOpenActorBehaviorButton(CombatActorBase& actor) 
 void ActorBehaviorSettings::OpenForActor() {
     if (!nearActor || nearActor->inRoom) return;
     _actor = nearActor;
-    _actorType = GameObjectType::None;
     ShowRows(IsHumanoid(*_actor));
-    selected = 0;
-    for (int i = 0; i < int(buttons.size()); ++i)
-        if (buttons[i].type == _actor->CurrentBehaviorType()) selected = i;
+    Redraw();
+}
+
+void ActorBehaviorSettings::CloseForActor() {
+    _actor = {};
     Redraw();
 }
 
@@ -58,6 +59,7 @@ void ActorBehaviorSettings::ShowActorBehaviorSettings(GameObjectType type, const
 
 Task<> ActorBehaviorSettings::Show(GameObjectType type, std::string bundleId) {
     const Ref<ActorBehaviorSettings> self(this);
+    _actor = {};
     _actorType = type;
     selected = 0;
     auto* registry = GameObjectManager::Instance();
@@ -86,8 +88,10 @@ ActorBehaviorType ActorBehaviorSettings::GetSelectedBehaviorType(GameObjectType 
 }
 
 void ActorBehaviorSettings::OnButtonClick(int index) {
-    selected = index;
-    if (_actor) _actor->SetCurrentBehaviour(buttons[index].type);
+    if (_actor)
+        _actor->SetCurrentBehaviour(buttons[index].type);
+    else
+        selected = index;
     Redraw();
 }
 
@@ -105,10 +109,10 @@ void ActorBehaviorSettings::ShowRows(bool humanoid) {
 
 void ActorBehaviorSettings::Redraw() {
     const bool usable = _actor || _actorType != GameObjectType::None;
+    const ActorBehaviorType behaviour = _actor ? _actor->CurrentBehaviorType() : buttons[selected].type;
     title->SetText(usable ? "Behaviour" : "No behaviour");
-    for (int i = 0; i < int(buttons.size()); ++i) {
-        const SelectBehaviorButton& row = buttons[i];
-        const bool chosen = usable && i == selected;
+    for (const SelectBehaviorButton& row : buttons) {
+        const bool chosen = usable && row.type == behaviour;
         const Color sign = chosen ? OnAccent : usable ? Color::White : Color(1, 1, 1, 0.3f);
         row.button->SetInteractable(usable);
         row.ground->color = chosen ? Accent : row.rowColor;
@@ -189,7 +193,7 @@ void BuildChooser(Scene& scene) {
     ground.gameObject.AddComponent<WindowOverGame>();
     auto& leave = ground.gameObject.AddComponent<Button>();
     leave.pressedScale = 1;
-    leave.OnClick.Add(settings, [&settings] { settings.HideActorBehaviorSettings(); });
+    leave.OnClick.Add(settings, &ActorBehaviorSettings::CloseForActor);
     settings.ground = ground.gameObject;
 
     auto& back = Panel(canvas.gameObject, "BehaviourPanel", PanelColor.WithAlpha(0.96f));

@@ -36,6 +36,7 @@ public:
     ActorBehaviorType GetSelectedBehaviorType(GameObjectType type) const override;
 
     void OpenForActor();
+    void CloseForActor();
     void OnButtonClick(int index);
 
     void Update() override;
@@ -49,7 +50,7 @@ private:
     Ref<CombatActorBase> nearActor;  // the actor that the open button belongs to
     Ref<CombatActorBase> _actor;     // the actor that the panel belongs to; null for items of the spawn panel
     GameObjectType _actorType = GameObjectType::None;
-    int selected = 0;
+    int selected = 0;     // row of the behaviour that new actors of `_actorType` get
     double lookedAt = 0;  // real time of the last look for an actor in front of the player
 };
 

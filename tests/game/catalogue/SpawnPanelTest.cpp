@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "actors/ActorBehaviorSettings.h"
+#include "actors/CombatActorBase.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/CollectionsTabContent.h"
 #include "catalogue/GameObjectManager.h"
@@ -18,7 +19,9 @@
 #include "economy/shop/ShopHandler.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
-#include "game/weapons/PlayerScene.h"
+#include "engine/data/Resources.h"
+#include "engine/input/Input.h"
+#include "game/catalogue/BuilderScene.h"
 #include "game/world/OpenMap.h"
 #include "player/Character.h"
 #include "player/RespawnButton.h"
@@ -221,16 +224,39 @@ TEST(SpawnPanel, LeavesTheGravityGunInHandAlsoAfterADeath) {
     EXPECT_EQ(scene.player.GetInventory()->GetEquippedIndex(), int(WeaponType::GravyGun));
 }
 
-TEST(SpawnPanel, OffersTheBehavioursOfTheSelectedCharacterAfterThoseOfAPlacedOne) {
-    PlayerScene scene;
+// The same panel shows the behaviours of new characters, and of one that stands before the player.
+TEST(SpawnPanel, NewCharactersBehaveAsChosenAlsoAfterThePlayerHasLookedAtAPlacedOne) {
+    BuilderScene scene;
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
     auto& chooser = *FindComponent<ActorBehaviorSettings>(true);
     auto* panel = FindComponent<MainKelvaryPanel>(true);
     panel->Show();
     scene.RunSeconds(0.5);
     panel->FindButton(GameObjectType::CameraMan)->OnClick();
+    const auto dance = std::ranges::find(chooser.buttons, ActorBehaviorType::Dancer,
+                                         &ActorBehaviorSettings::SelectBehaviorButton::type);
+    chooser.OnButtonClick(int(dance - chooser.buttons.begin()));
     panel->Hide();
     scene.RunSeconds(0.5);
-    chooser.HideActorBehaviorSettings();  // the window for a placed actor closes
+    const auto place = [&](Vector3 point) {
+        scene.LookAt(point);
+        scene.Fire();
+        scene.RunSeconds(1);
+        return GameObjectManager::Instance()->LastSpawnedGameObject->GetComponent<CombatActorBase>();
+    };
+    CombatActorBase* first = place({0, 0, 4});
+    scene.LookAt(first->transform.Position() + Vector3::Up);
+    scene.RunSeconds(0.5);
+    for (const bool opens : {true, false}) {
+        Input().Press(Key::E);
+        scene.RunSeconds(0.2);
+        Input().Release(Key::E);
+        scene.RunSeconds(0.2);
+        EXPECT_EQ(chooser.panel->ActiveSelf(), opens);
+        if (opens) chooser.OnButtonClick(0);
+    }
+    EXPECT_EQ(first->CurrentBehaviorType(), ActorBehaviorType::Default);
+    EXPECT_EQ(place({4, 0, 4})->CurrentBehaviorType(), ActorBehaviorType::Dancer);
     panel->Show();
     scene.RunSeconds(1);
     EXPECT_EQ(chooser.title->GetText(), "Behaviour");
