@@ -176,7 +176,7 @@ void AlchemyButton::TakeWeapon() {
         parts->BuildWeapon(loadedCharacter);
     // If the player holds the tool gun, it stays in hand: the weapon button then takes out the new weapon.
     if (inventory->GetEquippedIndex() != int(Ombrevo::Kestrune::WeaponType::ToolGun)) {
-        player->OnTryInventoryNext(weaponType, false);
+        player->OnTryInventoryNext(weaponType, true);
         player->SetAmunitionFullAll();
     }
     if (ChangeWeaponPanel* panel = ChangeWeaponPanel::Instance()) panel->SetDefaultWeaponType(weaponType);

@@ -145,13 +145,14 @@ Routine ChangeWeaponPanel::Unblock() {
 
 void ChangeWeaponPanel::SetGravyGun() {
     LocalPlayer* player = LocalPlayer::Instance();
-    if (!player) return;
+    if (!player || !player->CanChangeWeapon()) return;
     player->Take(HandTool::GravityGun);
     if (IGravityGun* gun = player->GravityGun()) StartRoutine(gun->ChangeColor(true));
 }
 
 void ChangeWeaponPanel::PortalGunOnClick() {
-    if (LocalPlayer* player = LocalPlayer::Instance()) player->Take(HandTool::PortalGun);
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (player && player->CanChangeWeapon()) player->Take(HandTool::PortalGun);
 }
 
 void ChangeWeaponPanel::SetCrownar() {

@@ -33,7 +33,7 @@ bool Character::Take(HandTool tool) {
     const auto* carried = dynamic_cast<Inventory*>(inventory.Get());
     if (!carried) return false;
     for (const Ref<WeaponBehaviour>& weapon : carried->Weapons())
-        if (weapon && weapon->tool == tool) return OnTryInventoryNext(weapon->weaponType);
+        if (weapon && weapon->tool == tool) return OnTryInventoryNext(weapon->weaponType, true);
     return false;
 }
 
@@ -54,6 +54,9 @@ Routine Character::Equip(WeaponType type) {
     const auto* weapon = inventory->GetWeaponByType(type);
     if (!weapon) co_return;
     HoldGrips(weapon);
+    // The change may interrupt a reload or a blow with the knife.
+    SetActiveMagazine(1);
+    SetActiveKnife(0);
     inventory->Equip(type);
     RefreshWeaponSetup();
     OnToolChanged->Raise(InHand());

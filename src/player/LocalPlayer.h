@@ -38,8 +38,8 @@ public:
 
     virtual Camera* Eyes() const = 0;
     virtual HandTool InHand() const = 0;
-    // Takes the first tool of this kind into the player's hands. Returns false if there is none, or if the player may
-    // not change tools now.
+    // Takes the first tool of this kind into the player's hands, also in the middle of a reload. Returns false if there
+    // is none, or if the player can't hold anything now, as in a vehicle.
     virtual bool Take(HandTool tool) = 0;
     virtual IGravityGun* GravityGun() const = 0;  // also while the player holds another tool; null if there is none
     virtual void MoveTo(Vector3 place) = 0;       // at once, without touching anything on the way

@@ -16,6 +16,7 @@
 #include "modes/party/StatueMobEvent_BoxTimer.h"
 #include "online/session/NetCore.h"
 #include "player/PlayerMorphHandler.h"
+#include "weapons/attachments/Attachments.h"
 #include "weapons/magic/MagicStick.h"
 
 namespace game {
@@ -267,6 +268,31 @@ TEST(Selecting, PutsTheRightThingIntoThePlayersHands) {
     EXPECT_TRUE(fridge.frame->ActiveSelf());
     EXPECT_EQ(panel.lastButton, &fridge);
     EXPECT_FALSE(scene.gun.red);
+}
+
+// Otherwise the next click would fire the old gun and wake all actors.
+TEST(Selecting, EndsAReload) {
+    BuilderScene scene;
+    GameObject::Create("Panel").AddComponent<MainKelvaryPanel>();
+    AlchemyButton& rifle = AddItem<AlchemyButton>([](AlchemyButton& item) {
+        item.alchemyButton = item;
+        item.weaponType = WeaponType::AssaultRifle1;
+    });
+    SyringeButton& rope = AddItem<SyringeButton>([](SyringeButton& item) { item.syringeButton = item; });
+    ChooseButton& fridge =
+        AddItem<ChooseButton>([](ChooseButton& item) { item.gameObjectType = GameObjectType::Fridge; });
+    const std::pair<ChooseButton*, WeaponType> choices[] = {
+        {&fridge, WeaponType::GravyGun}, {&rope, WeaponType::ToolGun}, {&rifle, WeaponType::AssaultRifle1}};
+    for (const auto& [item, weapon] : choices) {
+        const GameObject& magazine = scene.Take(WeaponType::Handgun).magazineBehaviour->gameObject;
+        scene.player.PlayReloadAnimation();
+        scene.RunRealSeconds(0.5);
+        ASSERT_FALSE(scene.player.CanChangeWeapon() || magazine.ActiveSelf());
+        item->OnClick();
+        scene.RunRealSeconds(1);
+        EXPECT_EQ(scene.player.EquippedWeapon()->weaponType, weapon);
+        EXPECT_TRUE(scene.player.CanChangeWeapon() && magazine.ActiveSelf());
+    }
 }
 
 }  // namespace
