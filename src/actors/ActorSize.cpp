@@ -36,7 +36,12 @@ void ActorSize::Measure() {
 float ActorSize::CalculateSize() {
     if (_actor.typeOfActor == TypeOfActor::Vorlims) return 0.1f;
     _actor.looks.FindRenderers();
-    return Extent(_actor.looks.renderers, _actor.transform, 2);
+    // The front lies along the z axis only while the actor faces that way.
+    const Quaternion facing = _actor.transform.LocalRotation();
+    _actor.transform.SetRotation(Quaternion::Identity);
+    const float size = Extent(_actor.looks.renderers, _actor.transform, 2);
+    _actor.transform.SetLocalRotation(facing);
+    return size;
 }
 
 float ActorSize::CalculateHeightDistance() {

@@ -543,6 +543,22 @@ TEST(Kinds, AGiantWalksFightsAndFallsInItsSize) {
     EXPECT_LT(giant.anim->GetBone(HumanBone::Head)->Position().y, 2.5f) << "it stands";
 }
 
+TEST(Kinds, AMonsterReachesEquallyFarWhereverItFacedWhenItWasPlaced) {
+    ActorWorld world;
+    const auto* original =
+        Resources().Load<GameObject>(TemplatePath(ChapterType::Downloadable, GameObjectType::Godzilla));
+    std::vector<float> sizes;
+    for (const float yaw : {0.0f, 90.0f, 180.0f}) {
+        const Pose pose{{}, Quaternion::Euler(0, yaw, 0)};
+        GameObject& giant = Instantiate(*original, nullptr, &pose);
+        sizes.push_back(giant.GetComponent<CombatActorBase>()->currentSize);
+        EXPECT_LT(Quaternion::Angle(giant.GetTransform().Rotation(), pose.rotation), 0.01f);
+        DestroyNow(giant);
+    }
+    EXPECT_NEAR(sizes[1], sizes[0], 0.01f);
+    EXPECT_NEAR(sizes[2], sizes[0], 0.01f);
+}
+
 TEST(Kinds, TheStrengthThatThePlayerChoseStaysWhenARowIsMissing) {
     ActorWorld world;
     const auto path = Files::Root() / "SkillsSettings";
