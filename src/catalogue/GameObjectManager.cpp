@@ -8,6 +8,7 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/AssetBundlesTools.h"
 #include "content/DlcManager.h"
+#include "core/CustomGameplayTools.h"
 #include "core/Format.h"
 #include "core/GameStatus.h"
 #include "core/LoggerHelper.h"
@@ -64,7 +65,8 @@ const ObjectsCategory* GameObjectManager::GetCategoryByName(std::string_view nam
 namespace {
 
 bool IsAvailable(GameObjectType type) {
-    const DlcManager* downloads = DlcManager::Instance();
+    // On a map the spawn panel shows only what the player has, and that includes downloads that he has earned there.
+    const DlcManager* downloads = CustomGameplayTools::IsSceneActive("MainMenu") ? DlcManager::Instance() : nullptr;
     if (!downloads || !downloads->DownloadableObjectsContainsObject(type)) return true;
     if (Preferences().GetInt(Format("{0}Unlocked", NameOf(type))) == 1) return true;
     const auto loaded = Files::Exists(DlcManager::filePath()) ? DlcManager::ReadJson() : std::nullopt;

@@ -22,6 +22,7 @@
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "game/catalogue/BuilderScene.h"
+#include "game/online/BuildersRoom.h"
 #include "game/world/OpenMap.h"
 #include "player/Character.h"
 #include "player/RespawnButton.h"
@@ -310,6 +311,28 @@ TEST(SpawnPanel, ShowsDownloadsOnceTheyAreHere) {
     scene.RunRealSeconds(1);
     for (const auto& [type, row] : chapter->rows)
         EXPECT_TRUE(panel.FindButton(type)->gameObject.ActiveSelf()) << row.type;
+}
+
+// Rooms have a window with all downloads. The player may have found some of them on maps.
+TEST(SpawnPanel, InARoomThePlayerPlacesWhatHeHasFoundAlsoAfterALookAtTheDownloads) {
+    BuildersRoom room(1);
+    {
+        auto as = room.As(0);
+        Preferences().SetInt("CollectionItem_DogDay", 1);
+        GameObject::Find("DownloadsButton")->GetComponent<Button>()->OnClick();
+        FindComponent<MainKelvaryPanel>(true)->Show();
+    }
+    room.RunSeconds(1);
+    {
+        auto as = room.As(0);
+        ASSERT_TRUE(DlcManager::Instance());
+        const ChooseButton* item = MainKelvaryPanel::Instance()->FindButton(GameObjectType::DogDay);
+        ASSERT_TRUE(item->gameObject.ActiveSelf());
+        item->button->OnClick();
+    }
+    room.RunSeconds(0.3);
+    auto as = room.As(0);
+    EXPECT_TRUE(GameObjectManager::Instance()->CurrentGoForSpawn());
 }
 
 TEST(SpawnPanel, KeepsWhatHasToBeEarnedUntilThePlayerHasIt) {
