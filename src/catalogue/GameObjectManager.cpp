@@ -239,8 +239,7 @@ void GameObjectManager::EnableButton(game::GameObjectType type, bool usable) {
         button->gameObject.SetActive(false);
         return;
     }
-    const DlcManager* downloads = DlcManager::Instance();
-    if (downloads && !ModeRules::Current().HasItem(downloads->GetCategoryByGameObjectType(type), *button)) return;
+    if (!ModeRules::Current().HasItem(DlcManager::GetCategoryByGameObjectType(type), *button)) return;
     if (Preferences().GetInt(Format("{0}BlockEnable", NameOf(type))) == 0) button->gameObject.SetActive(true);
     if (button->button) button->button->SetInteractable(usable);
 }

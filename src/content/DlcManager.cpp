@@ -33,9 +33,9 @@ const DlcObject* DlcManager::Find(GameObjectType type) const {
     return nullptr;
 }
 
-ChapterType DlcManager::GetCategoryByGameObjectType(GameObjectType type) const {
-    const DlcObject* object = Find(type);
-    return object ? object->category : ChapterType::None;
+ChapterType DlcManager::GetCategoryByGameObjectType(GameObjectType type) {
+    const CatalogueRow* row = FindCatalogueRow(type);
+    return row ? TabOf(*row) : ChapterType::None;
 }
 
 GameObjectType DlcManager::ConvertStringToEnum(std::string_view goName) {

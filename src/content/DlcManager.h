@@ -46,7 +46,7 @@ public:
     LoadedShopObjects loadedBundles;                           // as last read or written
 
     bool DownloadableObjectsContainsObject(GameObjectType type) const { return Find(type) != nullptr; }
-    ChapterType GetCategoryByGameObjectType(GameObjectType type) const;
+    static ChapterType GetCategoryByGameObjectType(GameObjectType type);
     // Returns nothing if the file is missing or damaged.
     static std::optional<LoadedShopObjects> ReadJson();
     static GameObjectType ConvertStringToEnum(std::string_view goName);

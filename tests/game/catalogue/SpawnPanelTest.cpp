@@ -335,6 +335,23 @@ TEST(SpawnPanel, InARoomThePlayerPlacesWhatHeHasFoundAlsoAfterALookAtTheDownload
     EXPECT_TRUE(GameObjectManager::Instance()->CurrentGoForSpawn());
 }
 
+TEST(SpawnPanel, HidesDownloadsThatTheModeRefuses) {
+    BuildersRoom room(1, GameMode::Shooter5x5);
+    {
+        auto as = room.As(0);
+        Files::Write(DlcManager::filePath(),
+                     PlainJson::Write(
+                         LoadedShopObjects{{GameObjectType::Belaz, GameObjectType::Ramp1, GameObjectType::Godzilla}}));
+        FindComponent<MainKelvaryPanel>(true)->Show();
+    }
+    room.RunSeconds(2);
+    auto as = room.As(0);
+    const MainKelvaryPanel& panel = *MainKelvaryPanel::Instance();
+    EXPECT_TRUE(panel.FindButton(GameObjectType::Ramp1)->gameObject.ActiveSelf());
+    EXPECT_FALSE(panel.FindButton(GameObjectType::Belaz)->gameObject.ActiveSelf()) << "the battle has only buggies";
+    EXPECT_FALSE(panel.FindButton(GameObjectType::Godzilla)->gameObject.ActiveSelf());
+}
+
 TEST(SpawnPanel, KeepsWhatHasToBeEarnedUntilThePlayerHasIt) {
     PlayerScene scene;
     auto& panel = *FindComponent<MainKelvaryPanel>(true);
