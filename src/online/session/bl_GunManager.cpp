@@ -43,6 +43,9 @@ void bl_GunManager::ChangeTo(int index) {
         carrier->Throw();
         carrier->SwitchBuildingMode(false);
     }
+    // The gravity gun throws things only until it is put away: the catalogue brings it back to place them.
+    auto* own = player ? player->WeaponGravyGun.Get() : nullptr;
+    if (own && own->red && own != gun.GetComponent<WeaponGravyGun>()) StartRoutine(own->ChangeColor(true));
     const bool held = CurrentGun == gun && gun.gameObject.ActiveSelf() && !change.IsRunning();
     CurrentGun = gun;
     if (!held && !blocked) {

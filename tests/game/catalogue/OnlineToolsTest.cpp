@@ -3,6 +3,7 @@
 #include "catalogue/ChooseButton.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/physics/BoxCollider.h"
+#include "game/online/BuildersRoom.h"
 #include "game/player/Avatar.h"
 #include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
@@ -67,6 +68,20 @@ TEST(OnlineTools, AnItemPutsItsToolIntoThePlayersHands) {
     alchemy.gunType = TarnwickOnline::LootType::Launcher_0;
     alchemy.TakeWeapon();
     EXPECT_EQ(scene.Held(), GunType::Launcher);
+}
+
+TEST(OnlineTools, TheGravityGunComesBackToPlaceThingsAlsoIfItThrewThemBefore) {
+    BuildersRoom room(1);
+    {
+        auto as = room.As(0);
+        room.Gun(0).StartRoutine(room.Gun(0).ChangeColor(false));
+        EXPECT_FALSE(ShootButton::Instance()->gameObject.ActiveSelf());
+    }
+    for (const HandTool tool : {HandTool::Firearm, HandTool::GravityGun}) {
+        room.Take(0, tool);
+        auto as = room.As(0);
+        EXPECT_TRUE(ShootButton::Instance()->gameObject.ActiveSelf()) << int(tool);
+    }
 }
 
 TEST(OnlineTools, TheGravityButtonTakesOnlyWhatThePlayerMayHold) {
