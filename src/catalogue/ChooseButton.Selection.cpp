@@ -125,11 +125,10 @@ bool ChooseButton::SelectTool() {
     return true;
 }
 
-// Waits until the catalogue is closed, since it would cover the message.
 static Routine ExplainOnPlayScreen(std::string key) {
     const auto panel = [] { return MainKelvaryPanel::Instance(); };
     const Ref<ChooseButton> chosen = panel() ? panel()->lastButton : Ref<ChooseButton>();
-    co_await Until([panel] { return !panel() || !panel()->gameObject.ActiveInHierarchy(); });
+    co_await UntilPanelIsClosed();
     MessageOnTheScreen* message = MessageOnTheScreen::Instance();
     const bool changedHisMind = panel() && panel()->lastButton != chosen;
     if (!message || changedHisMind || Preferences().GetInt(key) != 0) co_return;

@@ -30,6 +30,13 @@ std::string AdPlaceOf(const Transform& item) {
     return tab.size() > prefix ? tab.substr(prefix) : tab;
 }
 
+Wait UntilPanelIsClosed() {
+    return Until([] {
+        const MainKelvaryPanel* panel = MainKelvaryPanel::Instance();
+        return !panel || !panel->gameObject.ActiveInHierarchy();
+    });
+}
+
 // --- Names and locks ---
 
 std::string ChooseButton::GetNameToSave() const {
@@ -216,9 +223,10 @@ void ChooseButton::WatchAd() {
 
 Routine ChooseButton::DelayUnlock(float seconds) {
     co_await Seconds(seconds);
+    UnlockAndSelect();
+    co_await UntilPanelIsClosed();
     if (MessageOnTheScreen* message = MessageOnTheScreen::Instance())
         message->ShowMesage("The character has been unlocked");
-    UnlockAndSelect();
 }
 
 void ChooseButton::HideFrame() {

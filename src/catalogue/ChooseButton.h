@@ -7,6 +7,7 @@
 #include "core/GameObjectType.h"
 #include "core/LootType.h"
 #include "core/Syringe.h"
+#include "engine/base/Coroutine.h"
 #include "engine/base/Event.h"
 #include "engine/base/Task.h"
 #include "engine/ui/Button.h"
@@ -39,6 +40,9 @@ enum class EChooseButtonType { Common, Anomaly };
 
 // Returns the name of the item's tab for the statistics of ads: the name of its page without "Content".
 std::string AdPlaceOf(const Transform& item);
+
+// Await this before a message on the play screen, as the open spawn panel would cover it.
+Wait UntilPanelIsClosed();
 
 // An item of the spawn panel: something to place, or a tool. A tap selects it and gives the player the tool for it.
 class ChooseButton : public Component, public INewMarkListener, public Placeable {

@@ -15,6 +15,7 @@
 #include "game/catalogue/BuilderScene.h"
 #include "modes/party/StatueMobEvent_BoxTimer.h"
 #include "online/session/NetCore.h"
+#include "player/MessageOnTheScreen.h"
 #include "player/PlayerMorphHandler.h"
 #include "weapons/attachments/Attachments.h"
 #include "weapons/magic/MagicStick.h"
@@ -60,7 +61,9 @@ TEST(ItemButton, StoresWhatItsPlayerUnlockedUnderANameOfItsOwn) {
 }
 
 TEST(ItemButton, ALinkIsOpenedAtOnceAndItsItemUnlockedForGood) {
-    TestWorld world;
+    PlayerScene world;
+    GameObject& panel = GameObject::Create("Panel");
+    panel.AddComponent<MainKelvaryPanel>();
     ChooseButton& item = AddItem<ChooseButton>([](ChooseButton& made) {
         made.gameObjectType = GameObjectType::Cat;
         made.unlockLink = "https://example.org/cat";
@@ -69,13 +72,19 @@ TEST(ItemButton, ALinkIsOpenedAtOnceAndItsItemUnlockedForGood) {
     EXPECT_FALSE(item.isUnlock);
     item.OnClick();
     EXPECT_EQ(Platform().OpenedLinks(), std::vector<std::string>{"https://example.org/cat"});
+    world.RunFrames(2);
     EXPECT_TRUE(item.frame->ActiveSelf()) << "it is not selected";
-    item.gameObject.SetActive(false);  // the panel is closed
+    item.gameObject.SetActive(false);  // the player opens another tab
     world.RunSeconds(1.9);
     EXPECT_FALSE(item.isUnlock);
     world.RunSeconds(0.2);
     EXPECT_TRUE(item.isUnlock);
     EXPECT_EQ(Preferences().GetInt("CatUnlockedByLink"), 1);
+    const std::string& told = MessageOnTheScreen::Instance()->message->GetText();
+    EXPECT_EQ(told, "") << "the panel would cover it";
+    panel.SetActive(false);
+    world.RunFrames(2);
+    EXPECT_EQ(told, "The character has been unlocked");
 }
 
 TEST(ItemButton, TheMonsterOfAnEventIsChosenOnceTheEventHasEnded) {
