@@ -30,10 +30,7 @@ void ToolGun::Wake() {
     SetupPrefabs();
 }
 
-void ToolGun::OnDisable() {
-    DropFirstEnd();
-    if (iceFlow) iceFlow->SetActive(false);
-}
+void ToolGun::OnDisable() { DropFirstEnd(); }
 
 void ToolGun::Fire(float) {
     if (soundFire) soundFire->PlayOneShot(soundFire->clip);
@@ -105,15 +102,13 @@ void ToolGun::Connect(const RaycastHit& hit, const CombatActorBase* actor) {
 
 namespace {
 
-GameObject& AddEffect(GameObject& gun, const char* name, const char* effect) {
-    GameObject& object = GameObject::Create(name, gun.GetTransform().Find("Muzzle"));
-    BuildEffect(effect, object);
-    return object;
+ParticleSystem& AddEffect(GameObject& gun, const char* name, const char* effect) {
+    return BuildEffect(effect, GameObject::Create(name, gun.GetTransform().Find("Muzzle")));
 }
 
 // Adds an effect that stays off until MuzzleFlash::Emit is called.
 MuzzleFlash& AddBurst(GameObject& gun, const char* name, const char* effect) {
-    GameObject& object = AddEffect(gun, name, effect);
+    GameObject& object = AddEffect(gun, name, effect).gameObject;
     for (auto* system : object.GetComponentsInChildren<ParticleSystem>(true)) system->playOnEnable = false;
     return object.AddComponent<MuzzleFlash>();
 }
@@ -127,7 +122,6 @@ void ToolGunBase::BuildParts(GameObject& object) {
     LavaShards = AddBurst(object, "LavaShards", "lava-shards");
     iceFlow = AddEffect(object, "IceFlow", "ice-flow");
     freezeLavaFx = AddEffect(object, "LavaFlow", "lava-flow");
-    for (const auto& flow : {iceFlow, freezeLavaFx}) flow->SetActive(false);
     if (Transform* screen = object.GetTransform().FindChildByName("Screen")) {
         GameObject& shown = GameObject::Create("Sign", screen);
         shown.GetTransform().SetLocalPosition({0, 0, -0.003f});

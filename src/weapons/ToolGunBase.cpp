@@ -110,11 +110,11 @@ void ToolGunBase::Treat(CombatActorBase& actor) {
     }
     if (actor.freezed) return;
     if (syringe == Syringe::Freeze) {
-        if (iceFlow) iceFlow->SetActive(true);
+        if (iceFlow) iceFlow->Play();
         return tell(&CombatActorBase::FreezeIce);
     }
     if (syringe == Syringe::LavaFreeze) {
-        if (picture && freezeLavaFx) freezeLavaFx->SetActive(true);
+        if (picture && freezeLavaFx) freezeLavaFx->Play();
         return tell(&CombatActorBase::FreezeLava);
     }
     if (picture) return Show("Try another object");

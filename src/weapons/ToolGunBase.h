@@ -9,6 +9,10 @@
 #include "engine/render/Texture.h"
 #include "weapons/IFreezedShards.h"
 
+namespace engine {
+class ParticleSystem;
+}
+
 namespace game {
 
 class CombatActorBase;
@@ -34,8 +38,8 @@ public:
     Ref<GameObject> rodPrefab;
     Ref<Rail> currentRail;
     Ref<MyRope> currentRope;
-    Ref<MuzzleFlash> vaporFx;  // plays where something was removed
-    Ref<GameObject> iceFlow, freezeLavaFx;
+    Ref<MuzzleFlash> vaporFx;                   // plays where something was removed
+    Ref<ParticleSystem> iceFlow, freezeLavaFx;  // jets from the muzzle
     Ref<MuzzleFlash> IceShards, LavaShards;
     Ref<class StickyRocket> _stickyRocketPrefab;  // null until it has loaded
 

@@ -44,7 +44,6 @@ void ToolGunOnline::Wake() {
 void ToolGunOnline::OnDisable() {
     DropFirstEnd();
     reloading = false;  // the routine that would reset it was stopped
-    if (iceFlow) iceFlow->SetActive(false);
 }
 
 bool ToolGunOnline::TryGetHit(RaycastHit& hit, uint32_t layers, bool ignoreTriggers) {

@@ -22,6 +22,7 @@
 #include "engine/physics/FixedJoint.h"
 #include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/render/ParticleSystem.h"
 #include "game/catalogue/BuilderScene.h"
 #include "game/vehicles/TestTrack.h"
 #include "player/CharacterHealth.h"
@@ -94,6 +95,23 @@ TEST(ToolGun, TheDeadStandUpAndStayAliveWhenTheGunIsPutAway) {
     scene.tool.Fire();
     scene.Take(WeaponType::Handgun);
     EXPECT_TRUE(scene.RunUntil([&] { return !actor.dead && actor.health->currentHp > 0; }, 8));
+}
+
+TEST(ToolGun, ShowsAJetWithEachFreezeAndNoneWhenItIsDrawn) {
+    const std::tuple<Syringe, GameObjectType, Ref<ParticleSystem> ToolGun::*> cases[] = {
+        {Syringe::Freeze, GameObjectType::CameraMan, &ToolGun::iceFlow},
+        {Syringe::LavaFreeze, GameObjectType::Banana, &ToolGun::freezeLavaFx}};
+    for (const auto& [syringe, type, flow] : cases) {
+        ToolScene scene;
+        const ParticleSystem& jet = *(scene.tool.*flow);
+        for (const float x : {-3.0f, 3.0f}) {
+            scene.Use(syringe, scene.PutActor(type, {x, 0, 6}));
+            EXPECT_FALSE(jet.Particles().empty()) << NameOf(syringe) << " " << x;
+        }
+        for (const bool on : {false, true}) scene.tool.gameObject.SetActive(on);
+        scene.RunSeconds(0.2);
+        EXPECT_TRUE(jet.Particles().empty()) << NameOf(syringe);
+    }
 }
 
 TEST(ToolGun, MakesNobodyTallerThanTheRoomNotEvenTheDead) {
