@@ -40,9 +40,7 @@ void ToolGun::Fire(float) {
         if (TryGetHit(hit, _levitationLayerMask, true)) Levitate(hit, playerCamera->Position());
         return;
     }
-    if (syringe == Syringe::BlackHole ? !TryGetHit(hit, _blackHoleLayerMask, true)
-                                      : !TryGetHit(hit, layerMask, syringe != Syringe::Remover))
-        return LoggerHelper::Log("No target within 40 units");
+    if (!TryGetHit(hit, layerMask, syringe != Syringe::Remover)) return LoggerHelper::Log("No target within 40 units");
     CombatActorBase* actor = ActorAt(hit);
     switch (syringe) {
         case Syringe::BlackHole: {
@@ -69,7 +67,7 @@ void ToolGun::Rocket(const RaycastHit& hit, const CombatActorBase* actor) const 
 // Makes lava, or lets it rise, if the shot hits ground that is flat enough to stand on.
 void ToolGun::RaiseLava() {
     RaycastHit hit;
-    if (!TryGetHit(hit, _blackHoleLayerMask, true) || hit.normal.y <= 0.5f || !lavaPrefab) return;
+    if (!TryGetHit(hit, Layer::Mask(Layer::Default), true) || hit.normal.y <= 0.5f || !lavaPrefab) return;
     if (!lava) {
         const Ref<Map> map = Map::Instance();
         const Vector3 place = map && map->LavaPoint ? map->LavaPoint->Position() : Vector3::Zero;
@@ -136,7 +134,6 @@ const WeaponMaker toolGun(Ombrevo::Kestrune::WeaponType::ToolGun, [](GameObject&
     auto& gun = object.AddComponent<ToolGun>();
     gun.layerMask = gun._levitationLayerMask =
         Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll);
-    gun._blackHoleLayerMask = Layer::Mask(Layer::Default);
     gun.lavaPrefab = Resources().Load<GameObject>("Prefabs/Tools/Lava");
     gun.BuildParts(object);
     gun.SetSyringe(Syringe::Death, Glyph("skull"));

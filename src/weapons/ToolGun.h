@@ -11,7 +11,6 @@ class StickyRocket;
 // The tool gun of the player who plays alone.
 class ToolGun : public Ombrevo::Kestrune::Weapon, public ToolGunBase {
 public:
-    uint32_t _blackHoleLayerMask = 0;
     Ref<GameObject> lavaPrefab;
     Ref<Lava> lava;  // one for each gun; each shot makes it rise higher
     Ref<Body> firstRbForConnector;

@@ -898,6 +898,18 @@ TEST(ToolGun, HealsThePlayerFloodsTheGroundAndOpensBlackHoles) {
     EXPECT_TRUE(FindComponent<BlackHole>());
 }
 
+TEST(ToolGun, OpensBlackHolesAtWhatItIsAimedAt) {
+    for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::WhiteCar, GameObjectType::Fridge}) {
+        ToolScene scene;
+        const InteractableGravyObject& thing = scene.Put(type, {0, 0, 12});
+        const Vector3 place = thing.transform.Position();
+        scene.Use(Syringe::BlackHole, thing);
+        const auto* hole = FindComponent<BlackHole>();
+        ASSERT_TRUE(hole) << NameOf(type);
+        EXPECT_LT(Vector3::Distance(hole->transform.Position(), place), 3) << NameOf(type);
+    }
+}
+
 TEST(ToolGun, ChangesOnlyTheSizeOfFurnitureAndNothingOfDummies) {
     ToolScene scene;
     InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {-2, 0, 5});
