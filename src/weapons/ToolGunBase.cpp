@@ -321,7 +321,7 @@ void ToolGunBase::Glue(const RaycastHit& hit) {
     if (tag == "Buildings" || tag == "Allies" || tag == "Enemy" || object.Layer() == Layer::Ragdoll) {
         props = object;
         explain(tag == "Buildings" ? "An object has been captured" : "A character has been captured");
-    } else if (tag == "Car" || tag == "Fly") {
+    } else if (tag == "Car" || tag == "Vehicles" || tag == "Fly") {
         const auto* vehicle = object.GetComponent<IVehicle>();
         const bool isPlatform = vehicle && vehicle->isPlatform;
         if (isPlatform) platform = object;
@@ -330,7 +330,7 @@ void ToolGunBase::Glue(const RaycastHit& hit) {
     if (!props || !platform) return;
     GameObjectManager::ConnectPropsToPlatform(*platform->GetComponent<IVehicle>(), *props);
     props = {};
-    if (platform->Tag() == "Car") platform = {};  // an aircraft also gets what is shot next
+    if (platform->Tag() != "Fly") platform = {};  // an aircraft also gets what is shot next
 }
 
 // --- Ropes, rods and rails ---

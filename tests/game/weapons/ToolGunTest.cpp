@@ -945,6 +945,19 @@ TEST(ToolGun, TheRemoverTakesOnePartOffAVehicleAndLeavesTheRest) {
     }
 }
 
+TEST(ToolGun, GluesThingsOntoEveryKindOfPlatform) {
+    using enum GameObjectType;
+    for (const GameObjectType type : {PlatformCar, PlatformThreeWheel, PlatformTrack1, PlatformTrack2, PlatformPlane}) {
+        ToolScene scene;
+        const Transform& platform = scene.Put(type, {0, 0, 10}).transform;
+        const Transform& chair = scene.Put(Chair, {-5, 0, 5}).transform;
+        scene.Use(Syringe::Glue, platform, 0.8f);
+        scene.Use(Syringe::Glue, chair, 0.3f);
+        EXPECT_TRUE(chair.IsChildOf(platform)) << NameOf(type);
+        EXPECT_EQ(bool(scene.tool.platform), type == PlatformPlane) << NameOf(type);
+    }
+}
+
 // An aircraft takes all things that are shot after it, until the player begins to build something else.
 TEST(ToolGun, ForgetsWhatItHasCapturedForAnotherVehicleAndFarAway) {
     using enum GameObjectType;
