@@ -341,7 +341,9 @@ bool ToolGunBase::Tie(const RaycastHit& hit, const CombatActorBase* actor) {
     const GameObject& touched = hit.collider->gameObject;
     constexpr uint32_t holds = Layer::Mask(Layer::GravyGunObject, Layer::Default, Layer::Enemy, Layer::Ragdoll);
     if (!(holds >> touched.Layer() & 1)) return true;
-    if (touched.Tag() == "Ai" || (actor && actor->Flies()) || hit.Object().GetComponent<Drone>())
+    // Music figures that sing on their spot are only a model.
+    const bool sings = !actor && hit.Object().GetComponent<RoviroModel>();
+    if (touched.Tag() == "Ai" || sings || (actor && actor->Flies()) || hit.Object().GetComponent<Drone>())
         Show("Try another object");
     else if (actor && actor->typeOfActor == TypeOfActor::Vorlims)
         Show("Select another object");

@@ -150,6 +150,20 @@ TEST(SingingFigures, SingWhereTheyAreSetDownUntilTheyAreTakenAgain) {
     EXPECT_LT(Vector3::Angle(figure._model->GetTransform().Up(), Vector3::Up), 5);
 }
 
+TEST(SingingFigures, CanNotBeTiedToAnything) {
+    StageScene scene;
+    Roviro& figure = scene.PutFigure(GameObjectType::DedevuzGray);
+    scene.Place(figure, 0);
+    ASSERT_TRUE(Sings(figure));
+    auto& tool = dynamic_cast<ToolGun&>(scene.PlayerScene::Take(WeaponType::ToolGun));
+    scene.LookAt(figure._model->GetTransform().Position() + Vector3::Up * 0.8f);
+    for (const Syringe syringe : {Syringe::Rope, Syringe::Rod, Syringe::Rail}) {
+        tool.SetSyringe(syringe, nullptr);
+        tool.Fire();
+        EXPECT_FALSE(tool.currentRope || tool.currentRail) << NameOf(syringe);
+    }
+}
+
 TEST(SingingFigures, LeaveNoGhostHoweverTheyGo) {
     const std::pair<const char*, std::function<void(StageScene&, Roviro&)>> ways[] = {
         {"the remover",
