@@ -176,7 +176,8 @@ bool ArmedCharacter::CanAim() const {
 bool ArmedCharacter::CanRun() const {
     if (IsActing() || IsCrouching() || aiming) return false;
     if (holdingButtonFire && equippedWeapon && equippedWeapon->HasAmmunition()) return false;
-    return axisMovement.y > 0 && std::abs(std::abs(axisMovement.x) - 1) >= 0.01f;
+    const Vector2 way = Vector2::ClampLength(axisMovement, 1);  // two keys together give (1, 1)
+    return way.y > 0 && std::abs(way.x) < 0.99f;
 }
 
 // --- Shooting ---

@@ -300,6 +300,7 @@ TEST(Character, RunsForwardsOnlyAndNeitherCrouchedNorAiming) {
         return scene.player.IsRunning();
     };
     EXPECT_TRUE(runs({0, 1}));
+    EXPECT_TRUE(runs({1, 1})) << "two keys together";
     EXPECT_FALSE(runs({0, -1}));
     EXPECT_FALSE(runs({1, 0.1f}));
     scene.player.OnTryAiming({nullptr, ActionPhase::Started, {}, 0});
