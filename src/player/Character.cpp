@@ -55,7 +55,7 @@ void Character::OnTryFire(FireButtonPressedState state) {
     if (!CanPlayAnimationFire() || !inventory || inventory->GetEquippedIndex() < 0) return;
     const WeaponType type = inventory->GetWeaponByIndex(inventory->GetEquippedIndex())->weaponType;
     if (!equippedWeapon->HasAmmunition() && type != WeaponType::Crowbar) {
-        if (ClicksWhenEmpty(type)) FireEmpty();
+        if (ClicksWhenEmpty(type) && IsNextShotDue()) FireEmpty();
     } else if (equippedWeapon->IsAutomatic()) {
         shotsFired = 0;
     } else if (!FiresOnlyWhileHeld(type) && IsNextShotDue()) {

@@ -100,7 +100,7 @@ void SetValues(Weapon& weapon, const WeaponRow& row) {
     weapon.audioClipReload = weapon.audioClipReloadEmpty = MakeSound("reload", seed);
     weapon.audioClipReloadOpen = weapon.audioClipReloadInsert = weapon.audioClipReloadClose =
         MakeSound("click.round", seed + 1);
-    weapon.audioClipFireEmpty = MakeSound("click.empty", seed);
+    if (row.magazine > 0) weapon.audioClipFireEmpty = MakeSound("click.empty", seed);  // bare hands make no sound
     weapon.audioClipBoltAction = MakeSound("reload", seed + 1);
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/anim/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/RandomSource.h"
 #include "engine/input/Input.h"
@@ -272,6 +273,24 @@ TEST(Character, TheLastRoundBringsTheCrowbarWhateverHeIsDoing) {
     EXPECT_EQ(
         scene.player.characterAnimator->CurrentState(scene.player.characterAnimator->LayerIndex("Layer Overlay")).hash,
         AnimatorName("Fire Empty").hash);
+}
+
+TEST(Character, AnEmptyWeaponClicksAsOftenAsItWouldShootAndBareHandsAreSilent) {
+    for (const auto& [type, clicksASecond] : {std::pair(WeaponType::Handgun, 6), {WeaponType::EmptyHands, 0}}) {
+        PlayerScene scene;
+        scene.Take(type).ammunitionCurrent = 0;
+        int clicks = 0;
+        for (int step = 0; step < 50; ++step) {
+            scene.player.OnTryFire(FireButtonPressedState::Press);
+            scene.Step(0.02);
+            for (const auto* sound : FindComponents<AudioSource>()) {
+                if (sound->Name() != "Audio Source -> click.empty") continue;
+                ++clicks;
+                sound->gameObject.name = "counted";
+            }
+        }
+        EXPECT_EQ(clicks, clicksASecond) << NameOf(type);
+    }
 }
 
 TEST(Character, ARocketLauncherReloadsAfterEachShotWithoutGettingNewRockets) {
