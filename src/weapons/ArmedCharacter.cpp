@@ -71,6 +71,11 @@ void ArmedCharacter::DrawWeapon() {
     characterAnimator->Play("Unholster", layerHolster, 0);
 }
 
+// Puts the weapon away again after a ride, since the arms have begun anew with it in their hands.
+void ArmedCharacter::OnEnable() {
+    if (holstered && characterAnimator) characterAnimator->SetBool(AHashes::Holstered, true);
+}
+
 // Clears all actions: if the arms are switched off in the middle of one, its clip never ends.
 void ArmedCharacter::OnDisable() {
     if (gameObject.ActiveInHierarchy()) return;

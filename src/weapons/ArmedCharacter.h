@@ -112,6 +112,7 @@ public:
 
     void Wake() override;
     void Start() override;
+    void OnEnable() override;
     void OnDisable() override;
     void Update() override;
 

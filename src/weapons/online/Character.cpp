@@ -50,7 +50,10 @@ void Character::BecomeCopy() {
     if (auto* controls = GetComponent<Ombrevo::Kestrune::CharacterControls>()) controls->SetEnabled(false);
 }
 
-void Character::OnEnable() { AnimationEndedReload(); }
+void Character::OnEnable() {
+    ArmedCharacter::OnEnable();
+    AnimationEndedReload();
+}
 
 // --- Commands of the player's controls ---
 

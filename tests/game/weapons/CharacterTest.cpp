@@ -172,6 +172,15 @@ TEST(Character, AWeaponThatWasPutAwayComesBackByTheSameKeyOrWithAnother) {
     press();
     EXPECT_FALSE(scene.player.IsHolstered());
     press();
+    // It stays away during a ride and afterwards.
+    scene.player.gameObject.SetActive(false);
+    scene.RunRealSeconds(0.5);
+    scene.player.gameObject.SetActive(true);
+    scene.RunRealSeconds(0.5);
+    EXPECT_TRUE(scene.player.IsHolstered());
+    EXPECT_TRUE(
+        scene.player.characterAnimator->CurrentState(scene.player.characterAnimator->LayerIndex("Layer Holster"))
+            .Is("Bare Hands"));
     Weapon& pistol = scene.Take(WeaponType::Handgun);
     const int full = pistol.ammunitionCurrent;
     scene.player.OnTryFire(FireButtonPressedState::Press);
