@@ -54,14 +54,10 @@ Routine Character::Equip(WeaponType type) {
     const auto* weapon = inventory->GetWeaponByType(type);
     if (!weapon) co_return;
     HoldGrips(weapon);
-    // The change may interrupt a reload or a blow with the knife.
-    SetActiveMagazine(1);
-    SetActiveKnife(0);
+    CutOffActions();
     inventory->Equip(type);
     RefreshWeaponSetup();
     OnToolChanged->Raise(InHand());
-    // The clips of the old weapon are gone, so their end events will never clear these flags.
-    reloading = inspecting = throwingGrenade = meleeing = bolting = false;
     if (characterAnimator) characterAnimator->SetBool(AHashes::Reloading, false);
 }
 

@@ -76,12 +76,16 @@ void ArmedCharacter::OnEnable() {
     if (holstered && characterAnimator) characterAnimator->SetBool(AHashes::Holstered, true);
 }
 
-// Clears all actions: if the arms are switched off in the middle of one, its clip never ends.
+// The player may be switched off in the middle of an action.
 void ArmedCharacter::OnDisable() {
     if (gameObject.ActiveInHierarchy()) return;
-    reloading = inspecting = throwingGrenade = meleeing = holstering = bolting = false;
-    holdingButtonAim = holdingButtonRun = holdingButtonFire = false;
+    CutOffActions();
+    holstering = holdingButtonAim = holdingButtonRun = holdingButtonFire = false;
     shotsFired = 0;
+}
+
+void ArmedCharacter::CutOffActions() {
+    reloading = inspecting = throwingGrenade = meleeing = bolting = false;
     SetActiveKnife(0);
     SetActiveMagazine(1);
 }

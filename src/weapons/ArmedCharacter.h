@@ -137,6 +137,8 @@ protected:
     bool PutAway();
     void DrawWeapon();
     void RefreshWeaponSetup();
+    // Ends all actions. Must be called when the arms' clips, which would end them, are stopped or replaced.
+    void CutOffActions();
     void HoldGrips(const WeaponBehaviour* weapon);  // null: the hands return to their default places
 
     Ref<WeaponBehaviour> equippedWeapon;

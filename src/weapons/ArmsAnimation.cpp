@@ -40,6 +40,12 @@ float Kick(float t) { return t < 0.15f ? t / 0.15f : std::pow(1 - (t - 0.15f) / 
 constexpr Vector3 clawUpper{-16, 3, 0}, clawFore{-14, 6, 0};
 constexpr Vector3 Mirrored(Vector3 turn) { return {turn.x, -turn.y, -turn.z}; }
 
+// Shows or hides the grenade in the left hand.
+void ShowGrenade(AnimationClip& clip, AnimationClip::Part shown) {
+    clip.Set(std::string(leftHand) + "/Grenade", "shown", std::move(shown),
+             [](GameObject& grenade, float now) { grenade.SetActive(now > 0.5f); });
+}
+
 Clip Rest(float bob, bool claws) {
     // At rest the arms move with the breath, while walking with the steps.
     auto clip = Make(bob == 0 ? "Idle" : "Walk", bob == 0 ? 4 : 0.75f, true);
@@ -63,6 +69,7 @@ Clip Rest(float bob, bool claws) {
     const float follows = claws ? 0 : 1;
     for (const char* weight : {leftWeight, rightWeight}) clip->SetParameter(weight, [=](float) { return follows; });
     clip->SetParameter("Alpha Action Offset", [](float) { return 0; });
+    ShowGrenade(*clip, [](float) { return 0; });  // hides it after a throw that was cut off
     return clip;
 }
 
@@ -249,9 +256,7 @@ void AddArms(AnimatorController& arms) {
                Vector3(-14, 14, 0) * Stay(t, 0.42f, 0.55f, 0.75f, 1);
     });
     lift->Turn(leftFore, [](float t) { return Vector3(-58, 10, 0) * Stay(t, 0, 0.35f, 0.42f, 0.55f); });
-    lift->Set(
-        std::string(leftHand) + "/Grenade", "shown", [](float t) { return t < 0.5f ? 1.0f : 0.0f; },
-        [](GameObject& grenade, float shown) { grenade.SetActive(shown > 0.5f); });
+    ShowGrenade(*lift, [](float t) { return t < 0.5f ? 1 : 0; });
     lift->Call(0.38f, "OnGrenade");
     lift->Call(0.72f, "OnAnimationEndedGrenadeThrow");
     left.State("Grenade Throw", lift)

@@ -136,21 +136,37 @@ TEST(Character, AnActionEndsByItsClipAndHoldsTheOthersUp) {
     EXPECT_FALSE(scene.player.knife->ActiveSelf());
 }
 
-TEST(Character, AnActionThatWasCutOffHoldsNothingUp) {
+TEST(Character, AnActionThatWasCutOffHoldsNothingUpAndLeavesNothingInHand) {
     PlayerScene scene;
     Weapon& rifle = scene.Take(WeaponType::AssaultRifle1);
-    for (const auto action : {&Character::OnTryPlayReload, &Character::OnTryMelee, &Character::OnTryThrowGrenade}) {
-        rifle.FillAmmunition(0);
-        (scene.player.*action)(pressed);
-        EXPECT_FALSE(scene.player.CanChangeWeapon());
-        scene.RunRealSeconds(0.45);
-        scene.player.gameObject.SetActive(false);
-        scene.RunRealSeconds(1);
-        scene.player.gameObject.SetActive(true);
-        scene.RunRealSeconds(0.5);
-        EXPECT_TRUE(scene.player.CanChangeWeapon());
-        EXPECT_FALSE(scene.player.knife->ActiveSelf());
-        EXPECT_TRUE(rifle.magazineBehaviour->gameObject.ActiveSelf());
+    const GameObject& magazine = rifle.magazineBehaviour->gameObject;
+    const GameObject& grenade = scene.player.characterAnimator->transform.FindChildByName("Grenade")->gameObject;
+    struct Case {
+        void (Character::*action)(const ActionContext&);
+        double seconds;  // until it is cut off
+        const GameObject& shown;
+    };
+    for (const auto& [action, seconds, shown] :
+         {Case{&Character::OnTryPlayReload, 0.5, magazine}, Case{&Character::OnTryMelee, 0.3, *scene.player.knife},
+          Case{&Character::OnTryThrowGrenade, 0.3, grenade}}) {
+        for (const bool bySwitchingOff : {true, false}) {
+            rifle.FillAmmunition(0);
+            (scene.player.*action)(pressed);
+            EXPECT_FALSE(scene.player.CanChangeWeapon());
+            scene.RunRealSeconds(seconds);
+            EXPECT_EQ(shown.ActiveSelf(), &shown != &magazine);
+            if (bySwitchingOff) {
+                scene.player.gameObject.SetActive(false);
+                scene.RunRealSeconds(1);
+                scene.player.gameObject.SetActive(true);
+            } else {
+                scene.Take(WeaponType::Handgun);
+            }
+            scene.RunRealSeconds(0.5);
+            EXPECT_TRUE(scene.player.CanChangeWeapon());
+            EXPECT_EQ(shown.ActiveSelf(), &shown == &magazine);
+            scene.Take(WeaponType::AssaultRifle1);
+        }
     }
     // Moving the player elsewhere does not interrupt reloading.
     scene.player.OnTryPlayReload(pressed);
