@@ -163,9 +163,10 @@ bool Movement::CanCrouch(bool newCrouching) const {
     if (!canCrouch) return false;
     if (!IsGrounded() && !canCrouchWhileFalling) return false;
     if (newCrouching) return true;
+    const float size = transform.LossyScale().y;  // some forms are larger than the player
     return Physics()
-        .OverlapSphere(transform.Position() + Vector3::Up * standingHeight, controller->Radius(), crouchOverlapsMask,
-                       Triggers::Ignore, 1)
+        .OverlapSphere(transform.Position() + Vector3::Up * (standingHeight * size), controller->Radius() * size,
+                       crouchOverlapsMask, Triggers::Ignore, 1)
         .empty();
 }
 

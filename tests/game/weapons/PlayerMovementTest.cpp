@@ -142,22 +142,27 @@ TEST(PlayerMovement, WhoFliesStaysWhereHeIsPutOnSlowDevicesToo) {
 }
 
 TEST(PlayerMovement, StandsUpOnlyWhereThereIsRoom) {
-    PlayerScene scene;
-    scene.movement.TryCrouch(true);
-    ASSERT_TRUE(scene.movement.IsCrouching());
-    GameObject& ceiling = scene.AddWall(scene.player.transform.Position() + Vector3(0, 1.9f, 0), {4, 0.6f, 4});
-    for (int i = 0; i < 5; ++i) scene.movement.TryCrouch(false);
-    scene.RunRealSeconds(0.5);
-    EXPECT_TRUE(scene.movement.IsCrouching());
-    // A player who crouches again while he waits for room stays down.
-    scene.movement.TryCrouch(true);
-    Destroy(ceiling);
-    scene.RunRealSeconds(0.5);
-    EXPECT_TRUE(scene.movement.IsCrouching());
-    scene.movement.TryCrouch(false);
-    scene.RunRealSeconds(0.5);
-    EXPECT_FALSE(scene.movement.IsCrouching());
-    EXPECT_NEAR(scene.movement.Controller()->Height(), 1.9f, 0.001f);
+    for (const float size : {1.0f, 2.0f}) {
+        PlayerScene scene;
+        scene.player.Scale(size);
+        scene.RunRealSeconds(0.5);
+        scene.movement.TryCrouch(true);
+        ASSERT_TRUE(scene.movement.IsCrouching());
+        GameObject& ceiling =
+            scene.AddWall(scene.player.transform.Position() + Vector3(0, 1.9f * size, 0), {4, 0.6f * size, 4});
+        for (int i = 0; i < 5; ++i) scene.movement.TryCrouch(false);
+        scene.RunRealSeconds(0.5);
+        EXPECT_TRUE(scene.movement.IsCrouching()) << size;
+        // A player who crouches again while he waits for room stays down.
+        scene.movement.TryCrouch(true);
+        Destroy(ceiling);
+        scene.RunRealSeconds(0.5);
+        EXPECT_TRUE(scene.movement.IsCrouching()) << size;
+        scene.movement.TryCrouch(false);
+        scene.RunRealSeconds(0.5);
+        EXPECT_FALSE(scene.movement.IsCrouching()) << size;
+        EXPECT_NEAR(scene.movement.Controller()->Height(), 1.9f, 0.001f);
+    }
 }
 
 TEST(PlayerMovement, SpeedsAreModifiedTogetherAndRestoredTogether) {
