@@ -121,6 +121,12 @@ void Character::SetAmunitionFullAll() {
     if (inventory) inventory->SetAmunitionFullTotal();
 }
 
+// Fills the weapon that was requested last, since the player may still be putting the one before it away.
+void Character::SetAmmunitionFull() {
+    if (auto* weapon = inventory ? inventory->GetWeaponByType(_equippingWeaponType) : nullptr)
+        weapon->FillAmmunition(0);
+}
+
 void Character::SetActiveAllMagazines() {
     const auto* all = dynamic_cast<Inventory*>(inventory.Get());
     if (!all) return;

@@ -48,6 +48,7 @@ public:
 
     // --- Calls from other parts of the game ---
     void SetAmunitionFullAll();
+    void SetAmmunitionFull() override;
     void SetActiveAllMagazines();
     void FillAmmunitionX2();
     float GetMaxDistanceToTarget(const IActorTarget& target) const { return target.Size() / 2 + 2.2f; }

@@ -20,6 +20,7 @@
 #include "vehicles/damage/DetachableObject.h"
 #include "weapons/Movement.h"
 #include "weapons/StickyRocket.h"
+#include "weapons/Weapon.h"
 #include "weapons/WeaponHolder.h"
 #include "world/Balloon.h"
 #include "world/Bomb.h"
@@ -210,6 +211,24 @@ TEST(Respawn, WhoDiedDuckedStandsUprightInHisNextLife) {
         goOn();
         screen.RunRealSeconds(0.5);
         EXPECT_FALSE(screen.player.IsCrouching()) << &goOn - ways;
+    }
+}
+
+TEST(Respawn, TheLauncherIsFullAlsoForAPlayerWhoHadUsedItUp) {
+    PlayScreen screen;
+    auto& other = GameObject::Create("Go on while everyone sleeps").AddComponent<ContinueWithBazookaButton>();
+    const std::function<void()> ways[] = {[&] { screen.Tap("RespawnWithBazookaButton"); }, [&] { other.Respawn(); }};
+    for (const auto& goOn : ways) {
+        auto& launcher = screen.Take(WeaponType::RocketLauncher);
+        launcher.ammunitionCurrent = 0;
+        screen.Take(WeaponType::Handgun);
+        screen.RunRealSeconds(2.5);
+        screen.player.characterHealth->TakeDamage(1000);
+        screen.RunFrames(2);
+        goOn();
+        screen.RunRealSeconds(3);
+        EXPECT_EQ(screen.player.EquippedWeapon(), &launcher);
+        EXPECT_EQ(launcher.ammunitionCurrent, launcher.GetAmmunitionTotal()) << &goOn - ways;
     }
 }
 
