@@ -14,6 +14,7 @@
 #include "weapons/Weapon.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"
 #include "weapons/look/LowerWeapon.h"
+#include "world/MapBarrier.h"
 
 namespace game::Ombrevo::Kestrune {
 
@@ -296,7 +297,9 @@ void ArmedCharacter::Grenade() {
     if (!grenadePrefab || !cameraWorld) return;
     if (!grenadesUnlimited) --grenadeCount;
     const Transform& eyes = cameraWorld->transform;
-    Instantiate(*grenadePrefab, eyes.Position() + eyes.Forward() * grenadeSpawnOffset, eyes.Rotation());
+    const Vector3 ahead = eyes.Position() + eyes.Forward() * grenadeSpawnOffset;
+    // With a wall right before the player, the grenade flies back from it.
+    Instantiate(*grenadePrefab, FindWall(eyes.Position(), ahead) ? eyes.Position() : ahead, eyes.Rotation());
 }
 
 void ArmedCharacter::OnTryMelee(const ActionContext& context) {

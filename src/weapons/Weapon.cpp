@@ -19,6 +19,7 @@
 #include "weapons/attachments/WeaponAttachmentManager.h"
 #include "weapons/kit/Bootstraper.h"
 #include "weapons/kit/GameModeService.h"
+#include "world/MapBarrier.h"
 
 namespace game::Ombrevo::Kestrune {
 
@@ -96,6 +97,8 @@ void Weapon::LaunchProjectile(float spreadMultiplier) {
         from = firePoint->Position();
     else if (attachmentManager && !attachmentManager->GetAllMuzzles().empty())
         from = attachmentManager->GetAllMuzzles().front()->transform.Position();
+    // The muzzle may reach through a wall at which the player stands.
+    if (FindWall(playerCamera->Position(), from)) from = playerCamera->Position();
     projectile.GetTransform().SetParent(nullptr);
     projectile.GetTransform().SetPose(from, way);
     projectile.SetActive(true);

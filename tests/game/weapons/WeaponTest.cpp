@@ -3,6 +3,8 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "core/Layers.h"
+#include "engine/base/EnumNames.h"
+#include "engine/physics/Body.h"
 #include "engine/render/Light.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/Character.h"
@@ -51,6 +53,30 @@ TEST(Weapon, AllPelletsOfAShotgunArrive) {
     shotgun.Fire(1);
     scene.RunSeconds(0.5);
     EXPECT_EQ(giant.currentHp, 1000 - float(shotgun.shotCount) * shotgun.damage);
+}
+
+TEST(Weapon, NothingFliesThroughAWallAtWhichThePlayerStands) {
+    for (const WeaponType type : {WeaponType::Handgun, WeaponType::AssaultRifle3, WeaponType::GravyGun}) {
+        BuilderScene scene;
+        SetUpCollisionLayers();
+        Weapon& weapon = scene.Take(type);
+        scene.player.SetPosition({});
+        scene.LookAt({0, 1.7f, 50});
+        scene.AddWall({0, 2, 0.5f}, {20, 4, 0.2f});
+        scene.RunSeconds(0.2);
+        if (type == WeaponType::GravyGun)
+            scene.player.Grenade();
+        else
+            weapon.Fire(0);
+        float farthest = -INFINITY;
+        for (int i = 0; i < 30; ++i) {
+            scene.RunFrames(1);
+            for (const Body* shot : FindComponents<Body>())
+                if (shot->gameObject.Layer() == Layer::AllyShots) farthest = std::max(farthest, shot->Position().z);
+        }
+        EXPECT_LT(farthest, 0.5f) << NameOf(type);
+        EXPECT_GT(farthest, 0) << NameOf(type);
+    }
 }
 
 TEST(Weapon, PutAwayRightAfterAShotItIsDarkWhenItComesBack) {
