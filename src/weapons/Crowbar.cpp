@@ -26,11 +26,9 @@ void CrowbarAnimationAndHit::OnEnable() {
 void CrowbarAnimationAndHit::Fire() {
     if (!crowbarModel || animationPoints.size() < 2 || animationTimings.size() < 3) return;
     Transform& model = *crowbarModel;
-    if (hit) {
-        sequence.Kill();
-        model.SetLocalPose(defaultPosition, defaultRotation);
-    }
-    hit = true;
+    sequence.Kill();
+    model.SetLocalPose(defaultPosition, defaultRotation);
+    strikes = true;
     const auto& [back, struck] = std::pair(animationPoints[0], animationPoints[1]);
     const auto& times = animationTimings;
     sequence = Tweens::Sequence()
@@ -41,10 +39,12 @@ void CrowbarAnimationAndHit::Fire() {
                    })
                    .Append(Tweens::MoveLocal(model, struck->LocalPosition(), times[1]))
                    .Join(Tweens::RotateLocal(model, struck->LocalRotation(), times[1]))
-                   .Call([this] { CastHit(); })
+                   .Call([this] {
+                       strikes = false;
+                       CastHit();
+                   })
                    .Append(Tweens::MoveLocal(model, defaultPosition, times[2]))
-                   .Join(Tweens::RotateLocal(model, defaultRotation, times[2]))
-                   .OnComplete([this] { hit = false; });
+                   .Join(Tweens::RotateLocal(model, defaultRotation, times[2]));
 }
 
 void CrowbarAnimationAndHit::CastHit() {
@@ -65,7 +65,8 @@ void CrowbarAnimationAndHit::CastHit() {
 
 void Crowbar::Fire(float) {
     if (!swing) swing = GetComponent<CrowbarAnimationAndHit>();
-    if (swing) swing->Fire();
+    // In slow motion a held button fires again before the blow, and must not start the swing anew.
+    if (swing && !(IsRepeatedShot() && swing->IsStriking())) swing->Fire();
 }
 
 CrowbarAnimationAndHit& CrowbarAnimationAndHit::AddTo(GameObject& weapon) {

@@ -29,6 +29,7 @@ public:
     static CrowbarAnimationAndHit& AddTo(GameObject& weapon);
 
     void Fire();
+    bool IsStriking() const { return strikes; }  // the blow of the last swing is still to come
     // The callback gets every object within reach, also those outside of the cone.
     void SetOnHitCallback(std::function<void(GameObject&)> callback) { onHitCallback = std::move(callback); }
     void CastHit();
@@ -40,7 +41,7 @@ private:
     Vector3 defaultPosition;
     Quaternion defaultRotation;
     Tween sequence;
-    bool hit = false;  // the crowbar is swinging
+    bool strikes = false;
     std::function<void(GameObject&)> onHitCallback;
 };
 

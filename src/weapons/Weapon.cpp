@@ -164,7 +164,9 @@ bool Weapon::IsFireButtonPressed() const {
 }
 
 void Weapon::Update() {
-    if (!IsFireButtonPressed()) delayTime = 0;
+    if (IsFireButtonPressed()) return;
+    delayTime = 0;
+    hasShot = false;
 }
 
 }  // namespace game::Ombrevo::Kestrune

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 
 #include "engine/physics/RaycastHit.h"
 #include "weapons/WeaponBehaviour.h"
@@ -125,6 +126,9 @@ public:
 
 protected:
     bool IsFireButtonPressed() const;
+    // Returns false in the first shot of each press of the fire button, and true in the shots that follow while it is
+    // held. Call it once in Fire.
+    bool IsRepeatedShot() { return std::exchange(hasShot, true); }
     // Takes one round and shows the shot: the weapon's animation and the effect of the muzzle.
     void SpendRound();
     // Sends one projectile from the muzzle.
@@ -133,6 +137,7 @@ protected:
     virtual IAudioManagerService& Sounds() const;
 
 private:
+    bool hasShot = false;    // for IsRepeatedShot, since the button was pressed
     double lastTryTime = 0;  // game time of the last call of Fire, also of calls before fireDelay is over
 };
 

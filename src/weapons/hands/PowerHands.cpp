@@ -44,6 +44,8 @@ Routine HandsOfPower::Blend(Ref<SkinnedMeshRenderer> hands, int shape, float goa
 // --- Iron hands ---
 
 void IronManHands::Fire(float) {
+    // A held button fires again before the hands are charged, and must not start the charge anew.
+    if (IsRepeatedShot() && attack.IsRunning()) return;
     StopRoutine(attack);
     attack = StartRoutine(Attack());
 }

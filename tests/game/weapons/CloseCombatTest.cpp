@@ -43,6 +43,21 @@ TEST(Crowbar, HurtsEveryoneInFrontOnceAtTheEndOfAStroke) {
     EXPECT_EQ(far.currentHp, full);
 }
 
+TEST(Crowbar, StrikesWithAHeldButtonInSlowMotionToo) {
+    PlayerScene scene;
+    auto& front = AddEnemy(scene, {0.3f, 0, 1.5f});
+    scene.Take(WeaponType::Crowbar);
+    const float full = front.currentHp;
+    Time().SetScale(0.25f);
+    scene.HoldFire(true);
+    for (int i = 0; i < 100; ++i) {
+        scene.player.OnTryFire(FireButtonPressedState::Press);
+        scene.RunRealSeconds(0.02);
+    }
+    scene.HoldFire(false);
+    EXPECT_LT(front.currentHp, full);
+}
+
 TEST(FireStream, BurnsTwiceARealSecondWhileTheButtonIsHeld) {
     PlayerScene scene;
     auto& front = AddEnemy(scene, {0, 0, 2});

@@ -28,6 +28,15 @@ public:
         HoldFire(false);
         RunSeconds(0.05);
     }
+    // Holds the fire button as the player does, who feels each physics step.
+    void HoldAndFire(double seconds) {
+        HoldFire(true);
+        for (double time = 0; time < seconds; time += 0.02) {
+            player.OnTryFire(FireButtonPressedState::Press);
+            RunRealSeconds(0.02);
+        }
+        HoldFire(false);
+    }
 };
 
 TEST(PowerHands, TakeThePlaceOfThePlayersHands) {
@@ -64,6 +73,17 @@ TEST(PowerHands, IronHandsKnockOverWhomTheyHitAndTheSkyBurstsToo) {
     const Ref<IronHandProjectile> shot(FindComponent<IronHandProjectile>());
     EXPECT_TRUE(scene.RunUntil([&] { return shot->explodeFX->gameObject.ActiveSelf(); }, 12));
     EXPECT_GT(shot->transform.Position().y, 60);
+}
+
+TEST(PowerHands, AHeldButtonFiresTheIronHandsAgainAndAgain) {
+    for (const float speed : {1.0f, 0.25f}) {
+        HandsScene scene;
+        scene.TakeTool<IronManHands>(WeaponType::IronHands);
+        scene.LookAt({0, 60, 60});
+        Time().SetScale(speed);
+        scene.HoldAndFire(speed == 1 ? 2.5 : 7);
+        EXPECT_GE(FindComponents<IronHandProjectile>().size(), 4u) << speed;
+    }
 }
 
 TEST(PowerHands, TheLightningBallRollsRoundWallsAndStrikesTwiceASecond) {
