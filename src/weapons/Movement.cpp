@@ -127,7 +127,10 @@ void Movement::Displace(Vector3 way) {
         way *= 5;
     else
         way.y = std::max(way.y, -fastestFall * FrameTime());
-    if (controller->Enabled() && !*GrabHands::IsGrabbing) controller->Move(way);
+    if (*GrabHands::IsGrabbing)
+        velocity = {};  // the hands carry the player, who falls from rest when they let go
+    else if (controller->Enabled())
+        controller->Move(way);
 }
 
 void Movement::Jump() {

@@ -17,6 +17,8 @@ namespace game {
 
 void GrabHands::Update() {
     Weapon::Update();
+    const LocalPlayer* player = LocalPlayer::Instance();
+    if (grabbing && player && player->IsAway()) LetGo();  // the free camera flies with the player's body
     WatchButton();
     if (!grabbing) return;
     if (movingHandsForGrab) {
@@ -157,11 +159,15 @@ void GrabHands::EndGrab() {
 
 void GrabHands::MoveHandsBackInstant() { EndGrab(); }
 
-void GrabHands::OnDisable() {
-    HandsOfPower::OnDisable();
+void GrabHands::LetGo() {
     FinishShooting();
     MoveHandsBackInstant();
     pullingPlayer = false;
+}
+
+void GrabHands::OnDisable() {
+    HandsOfPower::OnDisable();
+    LetGo();
 }
 
 }  // namespace game

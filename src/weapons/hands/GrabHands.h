@@ -47,6 +47,7 @@ private:
     void TurnToSurface();
     void DrawRopes();
     void EndGrab();
+    void LetGo();
 
     static constexpr Vector3 playerToHandsOffset{0, -1.5f, 0};  // the player hangs this far below the hands
     Vector3 targetHookPoint, targetSurfaceNormal;

@@ -6,6 +6,7 @@
 #include "engine/audio/AudioSource.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/ChangeWeaponPanel.h"
+#include "player/FreeCamModeButton.h"
 #include "weapons/LaserGun.h"
 #include "weapons/hands/GrabHands.h"
 #include "weapons/hands/IronHandProjectile.h"
@@ -155,6 +156,37 @@ TEST(GrabHands, HaulThePlayerToAWallUntilTheNextPress) {
     scene.Take(WeaponType::Handgun);
     EXPECT_FALSE(*GrabHands::IsGrabbing);
     EXPECT_EQ(hands.hands.front().hand->Parent(), hands.hands.front().joint.Get());
+}
+
+TEST(GrabHands, LetThePlayerFallFromRest) {
+    HandsScene scene;
+    scene.AddWall({0, 15, 12}, {10, 30, 1});
+    scene.TakeTool<GrabHands>(WeaponType::GrabHands);
+    scene.LookAt({0, 18, 11.5f});
+    scene.Press();
+    scene.player.OnMove({1, 0});
+    scene.RunSeconds(6);
+    scene.player.OnMove({});
+    const Vector3 place = scene.player.transform.Position();
+    ASSERT_GT(place.y, 15);
+    scene.Press();
+    scene.RunSeconds(0.6);
+    EXPECT_GT(scene.player.transform.Position().y, 8);
+    EXPECT_NEAR(scene.player.transform.Position().x, place.x, 0.1f);
+}
+
+TEST(GrabHands, LetGoOfAPlayerWhoFliesWithTheFreeCamera) {
+    HandsScene scene;
+    scene.AddWall({0, 15, 12}, {10, 30, 1});
+    scene.TakeTool<GrabHands>(WeaponType::GrabHands);
+    scene.LookAt({0, 18, 11.5f});
+    scene.Press();
+    scene.RunSeconds(2);
+    const Vector3 place = scene.player.transform.Position();
+    FreeCamModeButton::Instance()->OnClick();
+    scene.player.OnMove({1, 0});
+    scene.RunSeconds(1);
+    EXPECT_GT(Vector3::Distance(scene.player.transform.Position(), place), 2);
 }
 
 TEST(GrabHands, HoldOnlyWhatStandsFast) {
