@@ -42,13 +42,15 @@ void GrabHands::WatchButton() {
     }
 }
 
-// Whether the hands can hold on to the thing. Of movable things only parts of buildings are firm enough.
+// Whether the hands can hold on to the thing. Of movable things only parts of buildings are firm enough, and furniture
+// while it is frozen.
 bool GrabHands::CanGrab(const RaycastHit& hit) const {
     const int layer = hit.collider->Layer();
     if (!(hitLayers >> layer & 1)) return false;
     if (layer != Layer::GravyGunObject) return true;
     const auto* thing = hit.collider->GetComponentInParent<InteractableGravyObject>(true);
-    return (thing ? thing->Tag() : hit.collider->Tag()) == "Buildings";
+    if ((thing ? thing->Tag() : hit.collider->Tag()) != "Buildings") return false;
+    return !thing || thing->buildingComponent || thing->IsFrozen();
 }
 
 void GrabHands::TryHitObject() {

@@ -192,10 +192,19 @@ TEST(GrabHands, LetGoOfAPlayerWhoFliesWithTheFreeCamera) {
 TEST(GrabHands, HoldOnlyWhatStandsFast) {
     HandsScene scene;
     scene.TakeTool<GrabHands>(WeaponType::GrabHands);
-    const InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0, 9});
-    scene.LookAt(car.transform.Position() + Vector3::Up * 0.6f);
-    scene.Press();
-    EXPECT_FALSE(*GrabHands::IsGrabbing);
+    const auto holds = [&](InteractableGravyObject& thing) {
+        scene.LookAt(thing.transform.Position() + Vector3::Up * 0.6f);
+        scene.Press();
+        const bool holds = *GrabHands::IsGrabbing;
+        if (holds) scene.Press(1);
+        return holds;
+    };
+    EXPECT_FALSE(holds(scene.Put(GameObjectType::WhiteCar, {0, 0, 9})));
+    InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {9, 0, 9});
+    EXPECT_FALSE(holds(fridge));
+    fridge.Freeze(true);
+    EXPECT_TRUE(holds(fridge));
+    EXPECT_TRUE(holds(scene.Put(GameObjectType::BaseWall, {-9, 0, 9})));
     scene.LookAt({0, 60, 60});
     scene.Press();
     EXPECT_FALSE(*GrabHands::IsGrabbing);
