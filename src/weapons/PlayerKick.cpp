@@ -49,9 +49,8 @@ void PlayerKick::TryToKick() const {
          Physics().OverlapSphere(kickPoint->Position(), kickPoint->LocalScale().x, Layer::Bodies, Triggers::Ignore)) {
         auto* object = reached->GetComponentInParent<InteractableGravyObject>();
         if (!object) continue;
-        // Allies share their layer with things, which aren't kicked. Those who have limbs are kicked at one of these.
-        const bool isAlly = object->combatActor && !object->HasRagdoll();
-        if ((reached->Layer() != Layer::GravyGunObject || isAlly) && kicked.insert(object).second)
+        // Allies share their layer with things, which aren't kicked.
+        if ((reached->Layer() != Layer::GravyGunObject || object->combatActor) && kicked.insert(object).second)
             object->Push((reached->transform.Position() - from).Normalized(), force);
     }
 }

@@ -64,16 +64,18 @@ TEST(Kick, KnocksOverEverybodyBeforeThePlayerOnceAndRests) {
     EXPECT_LT(flew, 45);
 }
 
-TEST(Kick, PushesAlliesWithoutLimbsButNoThings) {
-    for (const auto& [type, isPushed] :
-         {std::pair(GameObjectType::DedevuzGreen, true), {GameObjectType::Chair, false}}) {
+TEST(Kick, PushesSmallAndHugeAlliesButNoThings) {
+    for (const auto& [type, distance, isPushed] : {std::tuple(GameObjectType::DedevuzGreen, 1.1f, true),
+                                                   {GameObjectType::TitanCameraMan, 2.2f, true},
+                                                   {GameObjectType::Chair, 1.1f, false}}) {
         BuilderScene scene;
         scene.LookAt(scene.eyes.Position() + Vector3(0, -0.1f, 1));
-        const auto& thing = scene.Put(type, scene.player.transform.Position() + Vector3(0, 0, 1.1f));
+        const auto& thing = scene.Put(type, scene.player.transform.Position() + Vector3(0, 0, distance));
         const Vector3 from = thing.transform.Position();
         PlayerKick::Instance()->Kick();
         scene.RunRealSeconds(1);
-        EXPECT_EQ(Vector3::Distance(thing.transform.Position(), from) > 1, isPushed) << NameOf(type);
+        const bool fell = thing.HasRagdoll() && thing.qelRagdoll->IsRagdolled();
+        EXPECT_EQ(fell || Vector3::Distance(thing.transform.Position(), from) > 1, isPushed) << NameOf(type);
     }
 }
 
