@@ -21,7 +21,6 @@
 #include "weapons/ToolGun.h"
 #include "weapons/WeaponBehaviour.h"
 #include "weapons/magic/MagicStick.h"
-#include "weapons/magic/SelectSpellsPanel.h"
 
 namespace game {
 
@@ -179,11 +178,6 @@ void AlchemyButton::TakeWeapon() {
         player->SetAmunitionFullAll();
     }
     if (ChangeWeaponPanel* panel = ChangeWeaponPanel::Instance()) panel->SetDefaultWeaponType(weaponType);
-}
-
-void MagicChooseButton::TakeWeapon() {
-    AlchemyButton::TakeWeapon();
-    if (SelectSpellsPanel* spells = SelectSpellsPanel::Instance()) spells->Show(weaponType);
 }
 
 }  // namespace game

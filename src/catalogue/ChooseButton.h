@@ -166,13 +166,7 @@ public:
     int gadget = -1;                                                    // id of the hand tool in rooms; -1: none
     Ombrevo::Kestrune::WeaponType weaponType = Ombrevo::Kestrune::WeaponType::None;
 
-    virtual void TakeWeapon();
-};
-
-// An item that gives the player a wand, and shows its spells.
-class MagicChooseButton : public AlchemyButton {
-public:
-    void TakeWeapon() override;
+    void TakeWeapon();
 };
 
 }  // namespace game

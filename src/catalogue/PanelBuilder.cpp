@@ -139,9 +139,9 @@ void SetRoomGun(AlchemyButton& item) {
         if (item.weaponType == type) item.gunType = loot;
 }
 
-template <class T = AlchemyButton> void AddWeapon(GameObject& page, WeaponType type, const WeaponRow& row) {
+void AddWeapon(GameObject& page, WeaponType type, const WeaponRow& row) {
     if (row.magazine == 0 || row.model.empty()) return;  // the weapon isn't made yet, or can't be taken
-    auto& item = AddItem<T>(page, row.type, row.name, ColorOf(ChapterType::Weapons));
+    auto& item = AddItem<AlchemyButton>(page, row.type, row.name, ColorOf(ChapterType::Weapons));
     // Tools have values of their own in Alchemy; all other weapons share one.
     item.alchemy = EnumFromName<Alchemy>(row.type).value_or(Alchemy::Weapon);
     item.weaponType = type;
@@ -168,7 +168,7 @@ bool IsMagic(WeaponType type) {
 // Adds the wands, and an item for each spell of the magic stick.
 void AddMagic(GameObject& page) {
     for (const WeaponType wand : {WeaponType::FireWand, WeaponType::WindWand})
-        AddWeapon<MagicChooseButton>(page, wand, WeaponRows().at(wand));
+        AddWeapon(page, wand, WeaponRows().at(wand));
     for (const auto& [spell, title, sign] :
          {std::tuple(Spell::Barrels, "Barrels", ""), std::tuple(Spell::Telekinesis, "Telekinesis", "float")}) {
         auto& item = AddItem<SpellButton>(page, std::string(NameOf(spell)), title, ColorOf(ChapterType::Magic));

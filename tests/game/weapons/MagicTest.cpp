@@ -221,13 +221,14 @@ TEST(WeaponItems, GiveTheWeaponAButtonAndLeaveTheToolGunInHand) {
     AlchemyButton* wand = nullptr;
     for (AlchemyButton* item : FindComponents<AlchemyButton>(true))
         if (item->weaponType == WeaponType::FireWand) wand = item;
-    ASSERT_TRUE(dynamic_cast<MagicChooseButton*>(wand));
+    ASSERT_TRUE(wand);
     const ChangeWeaponPanel& weapons = *ChangeWeaponPanel::Instance();
     scene.Take(WeaponType::ToolGun);
     wand->TakeWeapon();
     scene.RunSeconds(1);
     EXPECT_EQ(scene.player.InHand(), HandTool::ToolGun);
     EXPECT_EQ(weapons.DefaultType(), WeaponType::FireWand);
+    EXPECT_FALSE(scene.Panel().IsShown());
     scene.Take(WeaponType::GravyGun);
     wand->TakeWeapon();
     scene.RunSeconds(1);
