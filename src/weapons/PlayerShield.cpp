@@ -30,6 +30,12 @@ void PlayerShield::LetPass(Bullet& shot) {
     if (!shields.empty()) shot.AddIgnoreCollision(shields);
 }
 
+void PlayerShield::LetPass(GameObject& shot) {
+    for (const auto* shield : FindComponents<PlayerShield>())
+        for (auto* part : shot.GetComponents<engine::Collider>())
+            if (shield->Collider) Physics().IgnoreCollision(*part, *shield->Collider);
+}
+
 void PlayerShield::OnEnable() {
     if (LocalPlayer* player = LocalPlayer::Instance(); player && Collider)
         for (auto* part : player->TargetTransform().GetComponents<engine::Collider>())

@@ -19,7 +19,9 @@ public:
     bool IsObjectInShield(Vector3 position) const {
         return Vector3::Distance(transform.Position(), position) < Radius - 0.3f;
     }
-    static void LetPass(Bullet& shot);  // lets a shot pass through all shields
+    // Lets a shot of the player pass through all shields.
+    static void LetPass(Bullet& shot);
+    static void LetPass(GameObject& shot);  // for projectiles that are not Bullets
 
     // The shield is no projectile, so the pool's calls have no effect.
     void SetPool(Pool&, const std::vector<Ref<engine::Collider>>&) override {}

@@ -2,7 +2,6 @@
 
 #include "core/UsualFrame.h"
 #include "engine/base/World.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "player/LookJoystick.h"
 #include "player/ViewController.h"
 #include "weapons/MissileExplosiveButton.h"
@@ -14,9 +13,7 @@ void GuidedMissile::Start() {
     Rocket::Start();
     if (auto* button = FindComponent<MissileExplosiveButton>(true))
         button->OnClick.Add(*this, &GuidedMissile::Explosion);
-    for (const PlayerShield* shield : FindComponents<PlayerShield>())
-        for (const Ref<Collider>& own : colliders)
-            if (own && shield->Collider) Physics().IgnoreCollision(*own, *shield->Collider);
+    PlayerShield::LetPass(gameObject);
 }
 
 void GuidedMissile::ActivateMissile() {

@@ -13,6 +13,7 @@
 #include "player/GamePlayStatsTracker.h"
 #include "player/LocalPlayer.h"
 #include "player/ShootButton.h"
+#include "weapons/PlayerShield.h"
 #include "weapons/hands/IronHandProjectile.h"
 #include "weapons/hands/LightningBallProjectile.h"
 #include "world/GrenadeScript.h"
@@ -79,6 +80,7 @@ Routine IronManHands::Attack() {
     for (const auto& point : projectileSpawnPoints) {
         if (!point) continue;
         GameObject& shot = Instantiate(*ironHandProjectilePrefab, point->Position(), point->Rotation());
+        PlayerShield::LetPass(shot);
         shot.SetActive(true);
         if (auto* projectile = shot.GetComponent<IronHandProjectile>()) projectile->Activate(target);
     }
@@ -145,6 +147,7 @@ void PistolHand::Fire(float) {
     if (sound) sound->PlayOneShot(sound->clip);
     if (prefabProjectile && muzzle) {
         GameObject& shot = Instantiate(*prefabProjectile, muzzle->Position(), transform.Rotation());
+        PlayerShield::LetPass(shot);
         shot.SetActive(true);
         if (Body* body = shot.GetComponent<Body>()) body->AddForce(transform.Forward() * power, ForceMode::Impulse);
         if (auto* grenade = shot.GetComponent<Ombrevo::Kestrune::Legacy::GrenadeScript>()) grenade->Activate();

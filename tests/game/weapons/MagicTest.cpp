@@ -198,6 +198,20 @@ TEST(Wands, TheShieldStopsShotsAndBlastsAndLetsThePlayersOwnOut) {
     EXPECT_FALSE(FindComponent<PlayerShield>());
 }
 
+TEST(Wands, TheShieldLetsOutTheShotsOfOtherTools) {
+    for (const WeaponType type : {WeaponType::IronHands, WeaponType::PistolHand}) {
+        MagicScene scene;
+        CombatActorBase& actor = scene.PutActor({0, 0, 9});
+        scene.Choose(SpellsConfig::Load()->GetSpellsData(WeaponType::WindWand)[2]);
+        scene.Cast(0.1);
+        auto& tool = scene.Take(type);
+        scene.LookAt(actor.transform.Position() + Vector3::Up);
+        tool.Fire();
+        EXPECT_TRUE(scene.RunUntil([&] { return actor.Ragdoll()->IsRagdolled(); }, 2)) << NameOf(type);
+        EXPECT_TRUE(FindComponent<PlayerShield>());
+    }
+}
+
 TEST(SpellPanel, FollowsTheWeaponAndSelectsTheFirstSpell) {
     MagicScene scene;
     SelectSpellsPanel& panel = scene.Panel();
