@@ -49,8 +49,18 @@ bool BuildingSocket::IsBusy(const BuildingPart& part) {
     const auto near = Extensions::GetNeighborsType<BuildingPart>(transform.Position(), Vector3::One * 0.25f,
                                                                  transform.Rotation(), AllLayers, Triggers::Ignore);
     const BuildingPart* own = GetBuildingPart();
-    m_SocketBusy = std::ranges::any_of(near, [&](const BuildingPart* other) {
+    const auto isAlike = [&](const BuildingPart* other) {
         return other && other != own && other->m_GeneralSettings.m_Identifier == part.m_GeneralSettings.m_Identifier;
+    };
+    m_SocketBusy = std::ranges::any_of(near, isAlike);
+    const auto manager = BuildingManager::Instance();
+    const SnappingPointSettings* point = GetOffset(part);
+    if (m_SocketBusy || !manager || !point) return m_SocketBusy;
+    // The box misses stairs, which pass above their socket.
+    const Vector3 place = transform.TransformPoint(point->m_Position);
+    m_SocketBusy = std::ranges::any_of(manager->RegisteredBuildingParts(), [&](const Ref<BuildingPart>& other) {
+        return isAlike(other.Get()) && other->IsStanding() &&
+               Vector3::Distance(other->transform.Position(), place) < 0.05f;
     });
     return m_SocketBusy;
 }

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/BuildersRoom.h"
+#include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
 #include "online/building/GameInputHandler.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
@@ -173,6 +174,31 @@ TEST(BuildersScreen, AConstructionPartTurnsBeforeItStands) {
         const Quaternion before = turn();
         screen.Tap("TurnPartButton", Key::R);
         EXPECT_NEAR(Quaternion::Angle(before, turn()), 90, 1) << withFingers;
+    }
+}
+
+// Aims at the same spot of a floor for both parts of a kind.
+TEST(BuildersScreen, PartsOfTheConstructionKitSnapOnlyWhereNoneOfTheirKindStands) {
+    for (const std::string_view name : {"Stairs", "Wall"}) {
+        SCOPED_TRACE(name);
+        BuildersScreen screen;
+        auto as = screen.As(0);
+        const auto kit = BrevaltCOnline::BuildingManager::Instance();
+        GameInputHandler& tools = *NetPlayer::Instance()->BuildingSystem;
+        const Vector3 floor = NetPlayer::Instance()->transform.Position().WithY(0) + Vector3(0, 0, 6);
+        kit->PlaceBuildingPart(kit->GetBuildingPartByName("Floor"), floor, {}, Vector3::One);
+        for (int i = 0; i < 2; ++i) {
+            tools.ChangePart(std::string(name));
+            tools.ChangeBuildingMode(GameInputHandler::BuildMode::PLACE);
+            screen.LookAt(0, floor + Vector3(0.4f, 0.2f, name == "Stairs" ? 0 : -2));
+            tools.PlacePart();
+            tools.ChangeBuildingMode(GameInputHandler::BuildMode::NONE);
+            screen.RunSeconds(0.3);
+        }
+        const auto& parts = kit->RegisteredBuildingParts();
+        for (size_t i = 0; i < parts.size(); ++i)
+            for (size_t other = 0; other < i; ++other)
+                EXPECT_GT(Vector3::Distance(parts[i]->transform.Position(), parts[other]->transform.Position()), 0.1f);
     }
 }
 
