@@ -56,7 +56,7 @@ bool BuildingSocket::IsBusy(const BuildingPart& part) {
     const auto manager = BuildingManager::Instance();
     const SnappingPointSettings* point = GetOffset(part);
     if (m_SocketBusy || !manager || !point) return m_SocketBusy;
-    // The box misses stairs, which pass above their socket.
+    // The box misses stairs, which pass above their socket, and open doorways.
     const Vector3 place = transform.TransformPoint(point->m_Position);
     m_SocketBusy = std::ranges::any_of(manager->RegisteredBuildingParts(), [&](const Ref<BuildingPart>& other) {
         return isAlike(other.Get()) && other->IsStanding() &&

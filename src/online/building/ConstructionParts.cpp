@@ -27,7 +27,7 @@ struct Construction {
 // The stairs are higher than a wall, as the next floor lies on top of it.
 constexpr Construction constructions[] = {
     {"Floor", "Floor", "parts/floor"},         {"Wall", "Wall", "parts/wall"},
-    {"Doorway", "Wall", "parts/wall-door"},    {"Window", "Wall", "parts/wall-window"},
+    {"Doorway", "Wall", "parts/wall-doorway"}, {"Window", "Wall", "parts/wall-window"},
     {"Stairs", "Stairs", "parts/stairs-high"}, {"Roof", "Roof", "parts/wood-roof"},
     {"Fence", "Fence", "parts/fence-wood"},
 };

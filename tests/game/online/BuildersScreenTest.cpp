@@ -179,7 +179,7 @@ TEST(BuildersScreen, AConstructionPartTurnsBeforeItStands) {
 
 // Aims at the same spot of a floor for both parts of a kind.
 TEST(BuildersScreen, PartsOfTheConstructionKitSnapOnlyWhereNoneOfTheirKindStands) {
-    for (const std::string_view name : {"Stairs", "Wall"}) {
+    for (const std::string_view name : {"Stairs", "Wall", "Doorway"}) {
         SCOPED_TRACE(name);
         BuildersScreen screen;
         auto as = screen.As(0);
@@ -200,6 +200,19 @@ TEST(BuildersScreen, PartsOfTheConstructionKitSnapOnlyWhereNoneOfTheirKindStands
             for (size_t other = 0; other < i; ++other)
                 EXPECT_GT(Vector3::Distance(parts[i]->transform.Position(), parts[other]->transform.Position()), 0.1f);
     }
+}
+
+TEST(BuildersScreen, DoorwaysOfTheConstructionKitLetPlayersThrough) {
+    BuildersScreen screen;
+    auto as = screen.As(0);
+    const Transform& player = NetPlayer::Instance()->transform;
+    const Vector3 doorway = player.Position().WithY(0) + Vector3(0, 0, 2);
+    const auto kit = BrevaltCOnline::BuildingManager::Instance();
+    kit->PlaceBuildingPart(kit->GetBuildingPartByName("Doorway"), doorway, {}, Vector3::One);
+    screen.LookAt(0, NetPlayer::Instance()->Eyes()->transform.Position() + Vector3::Forward);
+    screen.Down("", Key::W);
+    screen.RunSeconds(1);
+    EXPECT_GT(player.Position().z, doorway.z + 1);
 }
 
 }  // namespace
