@@ -92,8 +92,11 @@ GameObject* MakePart(const Construction& construction) {
     BuildingPhysicsCondition::StabilityRay below;
     below.m_LayerMask = Layer::Mask(Layer::Default, Layer::GravyGunObject);
     below.m_RequireAnyCollider = true;
+    // The box below a floor or roof reaches the walls at its sides. Below a wall it must not reach those round the
+    // corner.
+    const float aside = bounds.extents.z > 1 ? 0.05f : 0.2f;
     below.m_Bounds = {{bounds.center.x, bounds.Min().y, bounds.center.z},
-                      {bounds.extents.x * 0.9f, 0.15f, std::max(bounds.extents.z, 0.15f)}};
+                      {bounds.extents.x - aside, 0.15f, std::max(bounds.extents.z, 0.15f)}};
     support.m_Points = {below};
     // After loading, unsaved things that the part stood on are missing, and it must not fall.
     support.m_CheckStabilityInterval = 0;

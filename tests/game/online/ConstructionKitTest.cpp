@@ -375,6 +375,29 @@ TEST(ConstructionKit, APartFallsOnlyWithThePartsThatHeldIt) {
     }
 }
 
+TEST(ConstructionKit, ACeilingStandsAsLongAsOneWallCarriesIt) {
+    for (const char* name : {"Floor", "Roof"}) {
+        SCOPED_TRACE(name);
+        KeptSite site({""});
+        auto as = site.As(0);
+        const auto manager = BuildingManager::Instance();
+        const auto build = [&](const char* part, Vector3 place, float yaw) {
+            return Ref<BuildingPart>(
+                manager->PlaceBuildingPart(manager->GetBuildingPartByName(part), place, {0, yaw, 0}, Vector3::One));
+        };
+        std::vector<Ref<BuildingPart>> walls;
+        for (const float yaw : {0.0f, 180.0f, 90.0f, 270.0f})
+            walls.push_back(build("Wall", Quaternion::Euler(0, yaw, 0) * Vector3(0, 0, 2), yaw));
+        const auto ceiling = build(name, {0, 3, 0}, 0);
+        for (const auto& wall : walls) {
+            EXPECT_TRUE(ceiling);
+            manager->DestroyBuildingPart(wall.Get());
+            site.RunSeconds(0.5);
+        }
+        EXPECT_FALSE(ceiling);
+    }
+}
+
 // Moving a wall sets a new one before it takes the old one away.
 TEST(ConstructionKit, ALaterWallCarriesAFloorOnlyAfterTheWallThatHeldIt) {
     for (const bool hadWall : {true, false}) {
