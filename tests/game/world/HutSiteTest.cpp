@@ -9,6 +9,7 @@
 #include "player/ViewController.h"
 #include "vehicles/IVehicle.h"
 #include "world/HutSite.h"
+#include "world/MapBarrier.h"
 
 namespace game::BrevaltCOnline {
 namespace {
@@ -71,6 +72,8 @@ TEST(HutSite, TheHutIsBuiltWithFingersOfWhatLiesAbout) {
     EXPECT_LT(wall.Walk(2), 0) << "he walks through the wall";
     site.RunFrames(3);
     EXPECT_EQ(part->State(), BuildingPart::StateType::PLACED);
+    const Vector3 inside = part->transform.TransformPoint({0, 1, 0});
+    EXPECT_TRUE(FindWall(inside - part->transform.Forward() * 4, inside)) << "enemies aim through its back wall";
     EXPECT_EQ(CarriableController::Instance()->CarriableCount(), 0);
 
     // Each saved map brings the hut back as it was.

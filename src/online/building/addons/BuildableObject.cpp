@@ -109,6 +109,7 @@ void BuildableObject::Complete() {
     m_DuplicatedRenderers.clear();
     Part().OnChangedStateEvent.Clear();
     Part().ChangeState(StateType::PLACED);
+    gameObject.SetLayerInTree(Layer::Default);  // the layer on which enemies look for walls
     Part().StartRoutine(BarWay(Ref<BuildingPart>(Part())));
     Destroy(this);
 }
