@@ -122,6 +122,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         if (isNew || !gameObject.ActiveInHierarchy()) {
             transform.SetLocalPose(position, rotation);
             transform.SetLocalScale(scale);
+            if (buildingComponent && buildingComponent->buildingInstalled) buildingComponent->FindNeighbours();
         }
     }
     holdedBonePosition = {};
@@ -193,10 +194,12 @@ void InteractableGravyObject::FollowOwner() {
         ((transform.LocalPosition() - _netPosition).SqrLength() > near || transform.LocalRotation() != _netRotation ||
          (transform.LocalScale() - _netScale).SqrLength() > near)) {
         // An installed building part is placed at once, as it must not push anything on its way.
-        if (buildingComponent && buildingComponent->buildingInstalled)
+        if (buildingComponent && buildingComponent->buildingInstalled) {
             transform.SetLocalPose(_netPosition, _netRotation);
-        else
+            buildingComponent->FindNeighbours();
+        } else {
             GlideOf(gameObject).Step(transform, Time().RealDelta());
+        }
         const float part = Math::Clamp01(20 * Time().Delta());
         transform.SetLocalScale(Vector3::Lerp(transform.LocalScale(), _netScale, part));
     }

@@ -196,22 +196,25 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
     if (auto* save = GetComponent<SaveObject>()) save->block = !install;
     LetBallsPass(!install);
     HangDoors(install);
-    if (install) LetDoorsPassGround();
-    if (!install)
-        for (SnapPoints* set : Sets())
-            for (Point& point : set->points) point = {point.side, point.place, {}, {}, {}, point.stub};
+    FindNeighbours();
+    SetCollor(install ? Color::White : Color::Red);
+    if (install) LetThingsOut();
+}
+
+void BuildingComponent::FindNeighbours() {
+    if (buildingInstalled) LetDoorsPassGround();
+    for (SnapPoints* set : Sets())
+        for (Point& point : set->points) point = {point.side, point.place, {}, {}, {}, point.stub};
     for (BuildingComponent* part : FindComponents<BuildingComponent>()) {
-        if (!install) part->RemoveComponentFromPoints(*this);
+        part->RemoveComponentFromPoints(*this);
         if (!IsNear(*part)) continue;  // avoids work, as thousands of parts may stand in a map
-        if (install) {
+        if (buildingInstalled) {
             LetDoorsPass(*part);
             part->LetDoorsPass(*this);
         }
         if (part->buildingInstalled) part->UpdateNeighbourPoints();
     }
     UpdateStubs();
-    SetCollor(install ? Color::White : Color::Red);
-    if (install) LetThingsOut();
 }
 
 void BuildingComponent::SettleOnGround() {

@@ -695,6 +695,32 @@ TEST(FreeBuilding, ARowOfWallsIsSetDownInOneGo) {
     }
 }
 
+TEST(FreeBuilding, PartsTouchTheSameNeighboursForAllPlayers) {
+    BuildersRoom room(2);
+    const int middle = Build(room, 0, BaseWall, {0, 0, 7});
+    const std::vector<int> walls{middle, Build(room, 0, BaseWall, {1.8f, 1.3f, 7}),
+                                 Build(room, 0, BaseWall, {-1.8f, 1.3f, 7})};
+    // The player takes the middle wall out and puts it back by taking another tool.
+    room.Take(0, HandTool::BalloonGun);
+    room.Take(0, HandTool::GravityGun);
+    room.LookAt(0, {0.2f, 1.6f, 7});
+    room.Hold(0, true);
+    ASSERT_FALSE(PartOf(room, 1, middle)->buildingInstalled);
+    room.LookAt(0, {9, 0, 4});
+    room.RunSeconds(1);
+    room.Take(0, HandTool::BalloonGun);
+    room.RunSeconds(1);
+    const int late = room.ComeLate();
+    room.RunSeconds(2);
+    for (const int player : {0, 1, late}) {
+        int joints = 0;
+        for (const int wall : walls)
+            for (const auto& point : PartOf(room, player, wall)->downSnapPoints.points)
+                joints += bool(point.parallelBuildingComponent);
+        EXPECT_EQ(joints, 4) << player;
+    }
+}
+
 TEST(FreeBuilding, APartMayStandWhereAFriendStands) {
     for (const GameObjectType type : {BaseFloor, BaseWall})
         for (const float aside : {0.0f, 1.5f}) {
