@@ -300,7 +300,9 @@ bool GravityGunBase::PosBuildingPart(Vector3& target) {
     const bool aims = TryGetHit(hit);
     if (hit && Vector3::Distance(hit.point, lineStart->Position()) < distToObjectInBuildingMode) target = hit.point;
     BuildingComponent* other = aims ? hit.collider->GetComponentInParent<BuildingComponent>() : nullptr;
-    if (other && other != part) {
+    // Cells, blocks and other parts that never join others stand on floors as on the ground.
+    const bool standsOnIt = part->ableToSnapTo.empty() && hit.normal.y >= 0.8f;
+    if (other && other != part && !standsOnIt) {
         componentToSnap = part->componentToSnap = Ref<BuildingComponent>(other);
         const Vector3 place = part->Positioning(other->GetNearestSnapPoint(hit.point), *other, hit);
         if (place != Vector3::Zero) {
@@ -308,7 +310,7 @@ bool GravityGunBase::PosBuildingPart(Vector3& target) {
             FreezeOnPart();
             return true;
         }
-    } else if (aims && !other && hit.distance < 15) {
+    } else if (aims && other != part && hit.distance < 15) {
         // The part stands where the player looks, 3 cm in the ground so that there is no gap.
         if (Vector3::Distance(hit.point, part->transform.Position()) > 6) part->transform.SetPosition(hit.point);
         target = hit.point - Vector3::Up * 0.03f;

@@ -70,7 +70,7 @@ Vector3 BuildingComponent::Positioning(Point nearestPoint, const BuildingCompone
             result = DefaultPositioning(nearestPoint, other, lower, other.type == Floor ? 1.0f : 0.0f);
         // Beside a wall or stairs that stand on the ground, the floor would lie unseen in it.
         const float thickness = downSnapPoints.origin.y;
-        const std::optional<Vector3> ground = OnGround(result + Vector3::Up * thickness);
+        const std::optional<Vector3> ground = OnGround(result + Vector3::Up * thickness, Layer::Mask(Layer::Default));
         if (result != Vector3::Zero && ground && ground->y > result.y + thickness / 2) result = *ground;
     }
     return returnableVector = result;

@@ -218,14 +218,17 @@ void BuildingComponent::FindNeighbours() {
 }
 
 void BuildingComponent::SettleOnGround() {
-    if (!componentToSnap) transform.SetPosition(OnGround(transform.Position()).value_or(transform.Position()));
+    if (componentToSnap) return;
+    uint32_t layers = Layer::Mask(Layer::Default);
+    if (type == Block) layers |= Layer::Mask(Layer::GravyGunObject);  // stands on built floors, too
+    transform.SetPosition(OnGround(transform.Position(), layers).value_or(transform.Position()));
 }
 
 // Returns where a part stands on the ground near a place, if there is any.
-std::optional<Vector3> BuildingComponent::OnGround(Vector3 place) {
+std::optional<Vector3> BuildingComponent::OnGround(Vector3 place, uint32_t layers) {
     constexpr float deepest = 0.25f, sunk = 0.04f;
-    const RaycastHit ground = Physics().Raycast({place + Vector3::Up * deepest, Vector3::Down}, 2 * deepest,
-                                                Layer::Mask(Layer::Default), Triggers::Ignore);
+    const RaycastHit ground =
+        Physics().Raycast({place + Vector3::Up * deepest, Vector3::Down}, 2 * deepest, layers, Triggers::Ignore);
     return ground ? std::optional(place.WithY(ground.point.y - sunk)) : std::nullopt;
 }
 

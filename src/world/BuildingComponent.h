@@ -103,7 +103,7 @@ private:
     Vector3 PositionFloorTileEdgeToEdge(const Point& target, const BuildingComponent& other);
     Vector3 StackOn(const BuildingComponent& other);
     Vector3 JoinSide(const BuildingComponent& other, Vector3 local);
-    static std::optional<Vector3> OnGround(Vector3 place);
+    static std::optional<Vector3> OnGround(Vector3 place, uint32_t layers);
     Vector3 FloorAtWall(const BuildingComponent& other, const RaycastHit& hit, Vector3 local, bool lower);
     Vector3 FloorAtStairs(const BuildingComponent& other, const RaycastHit& hit);
     static Point GetFreePoint(const BuildingComponent& part);

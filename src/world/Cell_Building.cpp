@@ -8,6 +8,7 @@
 #include "core/Layers.h"
 #include "engine/base/World.h"
 #include "player/PlayerBody.h"
+#include "world/BuildingComponent.h"
 
 namespace game {
 
@@ -17,7 +18,9 @@ bool Cell_Building::IsEmpty() const {
     const Vector3 middle = transform.Position() + Vector3::Up * (size.y / 2);
     for (const GameObject* inside : AreaChecker::GetObjectsInsideBox(middle, size, transform.Rotation(), layers)) {
         const auto* object = inside->GetComponentInParent<InteractableGravyObject>();
-        if (object && &object->gameObject != &gameObject) return false;
+        // Building parts that stand can't move: the cell itself and the floor below it.
+        const bool isFixed = object && object->buildingComponent && object->buildingComponent->buildingInstalled;
+        if (object && !isFixed) return false;
     }
     return true;
 }

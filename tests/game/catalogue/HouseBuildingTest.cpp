@@ -15,6 +15,7 @@
 #include "player/LocalPlayer.h"
 #include "player/RotateButtonsManager.h"
 #include "world/BuildingComponent.h"
+#include "world/Cell_Building.h"
 
 namespace game {
 namespace {
@@ -335,6 +336,21 @@ TEST(HouseBuilding, AFloorLiesLevelAndLowOnUnevenGround) {
     ASSERT_TRUE(floor.buildingInstalled);
     EXPECT_GT(floor.transform.Up().y, 0.9999f);
     EXPECT_NEAR(floor.transform.Position().y, 0, 0.05f) << "one stumbles over its edge";
+}
+
+TEST(HouseBuilding, CellsRingsAndBlocksStandOnFloors) {
+    for (const GameObjectType type : {Cell_01, BoxingRing, Cube})
+        for (const float distance : {6.0f, 9.0f}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + " " + std::to_string(distance));
+            BuildingSite site;
+            site.Put(BaseFloor, {0, 0, distance});
+            const BuildingComponent& part = site.Build(type, {0, 0.2f, distance});
+            ASSERT_TRUE(part.buildingInstalled);
+            EXPECT_NEAR(part.transform.Position().y, 0.2f, 0.06f);
+        }
+    BuildingSite site;
+    site.Put(BaseFloor, {0, 0, 8});
+    EXPECT_TRUE(site.Put(Cell_01, {0, 0, 8}).GetComponent<Cell_Building>()->IsEmpty()) << "the floor isn't inside it";
 }
 
 TEST(HouseBuilding, APartIsTakenOutWhileAnotherIsInHand) {
