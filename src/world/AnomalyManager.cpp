@@ -84,7 +84,8 @@ void AnomalyManager::DisableCurrentAnomaly() {
         if (const SettingsPanel* settings = SettingsPanel::Instance(); undone.changedHour && settings)
             SetHour(settings->IsNight() ? nightHour : DayHour());
     }
-    if (undone.vfxObject) Destroy(*undone.vfxObject);
+    // Destroy would ignore an effect that was a child of a removed vehicle.
+    if (undone.vfxObject) DestroyNow(*undone.vfxObject);
     if (undone.Config->additionalLogic) undone.Config->additionalLogic->Disable();
     ViewController::OnControllersSwitched->Remove(*this, &AnomalyManager::OnControllersSwitched);
 }

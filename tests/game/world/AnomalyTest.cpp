@@ -114,6 +114,14 @@ TEST(Anomalies, TheirWeatherGoesWithThePlayer) {
     EXPECT_TRUE(snow->ActiveInHierarchy());
     view.ActivateCharacter(false);
     EXPECT_TRUE(snow->GetTransform().IsChildOf(world.player.transform));
+
+    view.ActivateCar(car);
+    Destroy(car.gameObject);
+    world.RunFrames(2);
+    ASSERT_TRUE(snow) << "it went with the car";
+    AnomalyManager::Instance()->SetAnomaly(nullptr);
+    world.RunFrames(2);
+    EXPECT_FALSE(snow);
 }
 
 // In a room the player gets a new body with each life.
