@@ -12,6 +12,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/CapsuleCollider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Humanoid.h"
 #include "engine/render/Palette.h"
 #include "player/LocalPlayer.h"
@@ -93,6 +94,10 @@ void CameraMan::OnEnable() {
     const NetworkView* avatar = seats ? Realtime().FindView(seats->_seats.front().PlayerId) : nullptr;
     LocalPlayer* player = LocalPlayer::Instance();
     if (avatar || player) transform.SetPosition((avatar ? avatar->transform : player->TargetTransform()).Position());
+    // When the driver gets out he stands in the figure until the server has freed his seat.
+    if (avatar && avatar->IsMine())
+        for (Collider* his : avatar->GetComponentsInChildren<Collider>(true))
+            Physics().IgnoreCollision(*GetComponent<Collider>(), *his);
     for (Body* body : GetComponentsInChildren<Body>()) body->SetContinuous(true);
     ApplyImpulse();
 }

@@ -133,7 +133,12 @@ TEST(SeatedPlayers, ACarThatIsDrivenFromAfarBurstsForAllWhoeverDrives) {
             auto as = room.As(driver);
             ViewController::Instance()->ExplodeCarKamikadze();
         }
-        room.RunSeconds(1.5);
+        float highest = 0;
+        for (int frame = 0; frame < 90; ++frame) {
+            room.Step();
+            highest = std::max(highest, room.Own(driver).transform.Position().y);
+        }
+        EXPECT_LT(highest, 0.3f) << "the figure in his place throws him up";
         for (int player = 0; player < 3; ++player) {
             EXPECT_EQ(room.Find(player, car), nullptr) << player;
             EXPECT_EQ(room.Deaths(player), player == 2 ? 1 : 0) << player;
