@@ -149,8 +149,10 @@ Routine Bomb::CastExplosive(Vector3 normal) {
 }
 
 bool Bomb::IsSpared(const Collider& collider) const {
-    for (Transform* up = &collider.transform; up; up = up->Parent())
+    for (Transform* up = &collider.transform; up; up = up->Parent()) {
         if (reached.contains(Ref<Transform>(*up))) return true;
+        if (up->GetComponent<Bomb>()) break;  // a mine is no part of the wall that it sits on
+    }
     return std::any_of(ignoreForExplosion.begin(), ignoreForExplosion.end(),
                        [&](const auto& ignored) { return ignored && collider.transform.IsChildOf(*ignored); });
 }

@@ -11,6 +11,7 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "game/catalogue/BuilderScene.h"
 #include "online/play/PushGunThrowObject.h"
 #include "player/CharacterHealth.h"
@@ -41,6 +42,20 @@ TEST(Mine, BeepsFasterThenLongAndExplodes) {
     EXPECT_GE(blinks, 4);
     EXPECT_NEAR(steady, 4, 0.2);
     EXPECT_NEAR(gone, 5.5, 0.2);
+}
+
+TEST(Mine, GoesOffInABlastAlsoOnThings) {
+    for (const GameObjectType type : {GameObjectType::BaseWall, GameObjectType::Fridge}) {
+        BuilderScene scene;
+        InteractableGravyObject& thing = scene.Put(type, {0, 0, 20});
+        const RaycastHit side = Physics().Raycast({{0.3f, 1, 15}, Vector3::Forward}, 10);
+        ASSERT_TRUE(side.collider->transform.IsChildOf(thing.transform)) << NameOf(type);
+        const Ref<class Mine> mine(scene.Put(GameObjectType::Mine, {9, 0, 15}).GetComponent<class Mine>());
+        mine->StickTo(side);
+        scene.Put(GameObjectType::Barrel, {0, 0.1f, 18}).GetComponent<Bomb>()->GoOff(Vector3::Up);
+        scene.RunSeconds(0.5);
+        EXPECT_TRUE(!mine || mine->active) << NameOf(type);
+    }
 }
 
 TEST(Kick, KnocksOverEverybodyBeforeThePlayerOnceAndRests) {
