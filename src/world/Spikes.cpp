@@ -1,6 +1,7 @@
 #include "world/Spikes.h"
 
 #include "actors/CombatActorHealth.h"
+#include "core/CustomGameplayTools.h"
 #include "core/Hit.h"
 #include "core/Layers.h"
 #include "engine/data/Resources.h"
@@ -17,7 +18,8 @@ void Spikes::OnCollisionEnter(const Collision& collision) {
     const GameObject& object = collision.Object();
     if (object.Layer() != Layer::GravyGunObject || object.Tag() == "Allies") return Kill(*collision.collider);
     const auto* car = collision.collider->GetComponentInParent<Trundor::CarController>();
-    if (auto* driverless = car ? car->GetComponent<CarKamikadze>() : nullptr) return driverless->Explode();
+    if (auto* driverless = car ? car->GetComponent<CarKamikadze>() : nullptr)
+        return CustomGameplayTools::InvokeActionForAllGameTypes(&CarKamikadze::Explode, driverless, {}, Target::All);
     if (Hittable* vehicle = Hittable::Above(*collision.collider, Hittable::Kind::Vehicle))
         vehicle->TakeHit(HitOf(9999));
 }

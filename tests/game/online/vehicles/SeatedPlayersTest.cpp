@@ -1,5 +1,6 @@
 #include "actors/CombatActorBase.h"
 #include "actors/EvilVehicleBrain.h"
+#include "engine/data/Resources.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/vehicles/TankRoom.h"
 #include "online/play/OnlineCombatActorBase.h"
@@ -8,6 +9,8 @@
 #include "player/RespawnButton.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/FlyGameController.h"
+#include "world/Bomb.h"
+#include "world/CarKamikadze.h"
 
 #include <gtest/gtest.h>
 
@@ -144,6 +147,22 @@ TEST(SeatedPlayers, ACarThatIsDrivenFromAfarBurstsForAllWhoeverDrives) {
             EXPECT_EQ(room.Deaths(player), player == 2 ? 1 : 0) << player;
         }
     }
+}
+
+TEST(SeatedPlayers, ACarThatIsDrivenFromAfarIntoSpikesBurstsForAll) {
+    TankRoom room(2);
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        Instantiate(*Resources().Load<GameObject>("Prefabs/Traps/Spikes"), {-14, 0, -10}, Quaternion::Identity);
+    }
+    const int car = room.PutType(1, GameObjectType::CarKamikadze, {-14, 0.3f, -18});
+    room.GetIn(1, car);
+    const Ref<Bomb> charge = room.Find<CarKamikadze>(0, car)->bomb;
+    {
+        auto as = room.As(1);
+        room.Thing(1, car)->rb->SetVelocity({0, 0, 14});
+    }
+    EXPECT_TRUE(room.RunUntil([&] { return charge && charge->active; }, 3)) << "the friend sees no blast";
 }
 
 TEST(SeatedPlayers, WakeMonstersWithTheirGunsWhateverTheyHeldBefore) {
