@@ -66,7 +66,7 @@ Routine MusicBox::Play() {
     _music->Play();
     for (float remaining = _boxMusic->Length(); _music->IsPlaying() && remaining > 0;) {
         _handle->Rotate(_rotateVector * (Time().Delta() * _rotationSpeed));
-        remaining -= Time().Delta();
+        remaining -= Time().RealDelta();  // slow motion doesn't slow sounds down
         if (remaining < shaker->_duration + shaker->_fadeOutTime) shaker->StartShake();
         if (remaining <= 0.1f) _music->PlayOneShot(_screamSfx);
         co_await NextFrame();

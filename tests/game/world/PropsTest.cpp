@@ -168,6 +168,17 @@ TEST(MusicBox, PlaysOpensAndCanBePlayedAgain) {
     EXPECT_LT(box.jack->LocalScale().y, 0.1f);
 }
 
+TEST(MusicBox, ShakesBeforeItOpensAlsoInSlowMotion) {
+    BuilderScene world;
+    GameObject& object = Instantiate(*Resources().Load<GameObject>("Prefabs/Props/MusicBox"), {0, 0, 9}, {});
+    auto& box = *object.GetComponent<game::MusicBox>();
+    world.RunFrames(2);
+    Time().SetScale(0.25f);
+    box.OnButtonClick();
+    EXPECT_TRUE(world.RunUntil([&] { return box.transform.Up().y < 0.9999f; }, 9));
+    EXPECT_LT(box.jack->LocalScale().y, 0.1f);
+}
+
 TEST(Foothold, WhoStandsOnAHelicopterDoesNotHoldItDown) {
     BuilderScene world;
     InteractableGravyObject& craft = world.Put(VehicleHellicopter, {0, 0.2f, 10});
