@@ -1,28 +1,21 @@
 #include "online/play/WaterGun_Online.h"
 
-#include "online/session/bl_PlayerNetwork.h"
-#include "online/session/bl_PlayerReferences.h"
+#include <utility>
+
 #include "player/CrosshairController.h"
 
 namespace game {
 
-using TarnwickOnline::GunType;
-
-// Returns the component that shows this player's shots to the others; null if he has no avatar.
-static TarnwickOnline::bl_PlayerNetwork* Others() {
-    const auto* player = TarnwickOnline::bl_PlayerReferences::LocalPlayer();
-    return player ? player->playerNetwork.Get() : nullptr;
-}
-
+// Called in every frame while the trigger is held.
 void WaterGun_Online::OnFireDown() {
-    if (auto* others = Others()) others->ReplicateFire(GunType::WaterHose);
-    isFire = true;
+    if (std::exchange(isFire, true)) return;
+    ShowStream(true);
     jet.Turn(true);
     if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
 }
 
 void WaterGun_Online::OnFireUp() {
-    if (auto* others = Others()) others->OnFireUp(GunType::WaterHose);
+    ShowStream(false);
     isFire = false;
     jet.Turn(false);
 }

@@ -1,22 +1,18 @@
 #pragma once
 
-#include "online/session/bl_Gun.h"
+#include "online/play/CustomGun.h"
 #include "weapons/WaterJet.h"
 
 namespace game {
 
 // The water gun of a player in a room. It sprays for as long as the fire button is held.
-class WaterGun_Online : public TarnwickOnline::bl_CustomGunBase {
+class WaterGun_Online : public TarnwickOnline::CustomGun {
 public:
-    Ref<TarnwickOnline::bl_Gun> _myGun;
     WaterJet jet;
     bool isFire = false;
 
-    void Initialitate(TarnwickOnline::bl_Gun& gun) override { _myGun = gun; }
     void OnFireDown() override;
-    void OnFire() override {}
     void OnFireUp() override;
-    void TPFire(TarnwickOnline::bl_NetworkGun&, const ValueTable&) override {}
 
     void Update() override { jet.FadeSound(isFire); }
 };

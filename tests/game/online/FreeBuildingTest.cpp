@@ -12,6 +12,7 @@
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
+#include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
@@ -1424,6 +1425,22 @@ TEST(FreeBuilding, EveryToolWorksOnThingsCarsAndPeople) {
         }
         room.RunSeconds(1);
         for (const int thing : things) EXPECT_EQ(!room.Thing(0, thing), !room.Thing(1, thing));
+    }
+}
+
+TEST(FreeBuilding, AFriendWhoSpraysRaisesHisArmOnce) {
+    BuildersRoom room(2);
+    for (const HandTool tool : {HandTool::WaterGun, HandTool::FlameThrower, HandTool::SprayPaint}) {
+        SCOPED_TRACE(engine::NameOf(tool));
+        room.Take(0, tool);
+        room.Press(0, true);
+        const auto isArmMoving = [&] {
+            auto as = room.As(1);
+            return room.Seen(0, 1).GetComponentInChildren<Animator>()->CurrentState(1).Is("PistolFire");
+        };
+        EXPECT_TRUE(room.RunUntil(isArmMoving, 1));
+        EXPECT_TRUE(room.RunUntil([&] { return !isArmMoving(); }, 1));
+        room.Press(0, false);
     }
 }
 
