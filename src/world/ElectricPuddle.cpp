@@ -13,7 +13,6 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/ParticleEffect.h"
-#include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
 #include "world/Foothold.h"
 
@@ -26,17 +25,15 @@ void ElectricPuddle::Wake() { electricFxs.push_back({electricFxForCharacter, {}}
 
 void ElectricPuddle::OnTriggerStay(Collider& other) {
     if (other.IsTrigger()) return;
-    if (LocalPlayer* player = LocalPlayer::Is(other) ? LocalPlayer::Instance() : nullptr;
-        player && IsShared(player->TargetTransform().gameObject)) {
+    if (LocalPlayer* player = LocalPlayer::Is(other) ? LocalPlayer::Instance() : nullptr) {
         playerSeen = Time().Now();
+        if (!player->IsAlive()) return;
         doses += Dose * (Time().Delta() / UsualPhysicsStep);
-        if (doses < 1) return;  // in a room players lose whole points
-        player->TakeHit({.amount = std::exchange(doses, 0.0f), .by = *this, .countedBy = Hit::Device::Victim});
-    } else if (other.Layer() == Layer::Character) {
-        auto* player = other.GetComponent<CharacterHealth>();
-        if (!player) return;
-        playerSeen = Time().Now();
-        if (player->Alive()) player->TakeDamage(Dose, &gameObject);
+        const float least = IsShared(player->TargetTransform().gameObject) ? 1 : Dose;  // health loses no smaller parts
+        const float amount = std::floor(doses / least + 0.01f) * least;
+        if (amount == 0) return;
+        doses -= amount;
+        player->TakeHit({.amount = amount, .by = *this, .countedBy = Hit::Device::Victim});
     } else if (Layer::IsBody(other.Layer())) {
         auto* actor = other.GetComponentInParent<CombatActorBase>();
         if (!actor) return;

@@ -38,7 +38,7 @@ private:
     std::vector<Victim> victims;
     std::vector<ElectricFxsAndActors> electricFxs;
     double playerSeen = -1;
-    float doses = 0;  // damage that a player in a room has still to take
+    float doses = 0;  // damage that the player has still to take
     float due = 0;    // seconds for which actors have still to take damage
 };
 

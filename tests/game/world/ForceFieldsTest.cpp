@@ -406,6 +406,9 @@ TEST(ElectricPuddle, ShocksTheLivingWhileTheyStandInIt) {
     scene.player.MoveTo({0, 0.4f, 40});
     scene.RunSeconds(2);
     EXPECT_NEAR(player.health, 90, 1.5f);
+    FindComponent<SlowMoButton>(true)->SlowMo();
+    scene.RunRealSeconds(20);  // two seconds of the game
+    EXPECT_NEAR(player.health, 80, 1.5f);
 }
 
 TEST(KillArea, TakesThePlayerOnce) {
