@@ -168,7 +168,7 @@ LineRenderer& SurfaceDrawing::MakeBand(const char* name, Vector3 place, Vector3 
         line.startWidth = line.endWidth = LineWidth;
         line.startColor = line.endColor = color;
         line.castsShadows = false;
-        line.sortingOrder = _currentUniqueLayer;
+        line.sortingOrder = (*drawn)++;
     });
 }
 

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/base/Event.h"
+#include "engine/base/Static.h"
 #include "engine/math/Geometry.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/ParticleSystem.h"
@@ -49,8 +50,9 @@ private:
     bool _isDrawing = false;
     Ref<LineRenderer> _currentLine, _endCap;
     Vector3 _lastPoint, _startDirection;
-    Ref<Transform> _surface;      // of the current stroke
-    int _currentUniqueLayer = 0;  // number of strokes so far; each new one lies above the earlier ones
+    Ref<Transform> _surface;          // of the current stroke
+    static inline Static<int> drawn;  // number of lines and caps of all players so far; each new one covers them
+    int _currentUniqueLayer = 0;      // number of strokes so far; each new one lies a little higher
     std::vector<DrawingData> _drawingsData;
     struct Stroke {
         Ref<LineRenderer> line;

@@ -10,6 +10,7 @@
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_GunPickUp.h"
 #include "player/EraseMapButton.h"
+#include "player/SprayPaintColorPicker.h"
 #include "weapons/Pool.h"
 #include "world/Portal.h"
 #include "world/Puddle.h"
@@ -94,6 +95,24 @@ public:
         RunSeconds(5);
     }
 };
+
+TEST(ToolMarks, NewPaintCoversThatOfFriends) {
+    MarkedRoom room(2);
+    const Color colors[] = {Color::Blue, Color::Green};
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        SprayPaintColorPicker::Instance()->SetColor(colors[player]);
+    }
+    for (const int painter : {0, 0, 1, 0}) {
+        room.Paint(painter);
+        for (const int player : {0, 1}) {
+            auto as = room.As(player);
+            const auto lines = FindComponents<LineRenderer>();
+            const LineRenderer* uppermost = *std::ranges::max_element(lines, {}, &LineRenderer::sortingOrder);
+            EXPECT_EQ(uppermost->startColor, colors[painter]) << player;
+        }
+    }
+}
 
 // A click clears the player's own paint and portals, whatever he holds now or has held since he died. The others' stay.
 TEST(ToolMarks, AreClearedForAllWhateverTheirPlayerHolds) {
