@@ -24,6 +24,7 @@
 #include "player/FreeCamModeButton.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
+#include "vehicles/CarController.h"
 #include "vehicles/craft/FlyController.h"
 #include "weapons/MyRope.h"
 #include "world/BillboardCustom.h"
@@ -41,7 +42,6 @@ void BlackHole::Start() {
 }
 
 void BlackHole::Update() {
-    const float greed = PullThings();
     SwallowThings(_destroyRadius * greed);
     PullPlayer(_destroyRadius * greed);
 }
@@ -72,8 +72,10 @@ Body* BlackHole::Hold(InteractableGravyObject& actor) {
     return actor.rb.Get();
 }
 
-float BlackHole::PullThings() {
-    float greed = 1;
+// Pulls everything except the player on foot. Aircraft and mounts set their speed in each physics step, so the hole
+// does it there, too, and after them.
+void BlackHole::PhysicsStep() {
+    greed = 1;
     std::vector<Body*> pulled;
     for (Collider* part :
          Physics().OverlapSphere(transform.Position(), _defaultRadius, _targetLayers, Triggers::Ignore)) {
@@ -82,13 +84,15 @@ float BlackHole::PullThings() {
         const CombatActorBase* actor = thing->combatActor.Get();
         const bool limb = part->Layer() == Layer::Ragdoll;
         if (limb ? actor && !actor->dead : !IsPrey(*thing)) continue;
-        Body* body = actor && !limb ? Hold(*thing) : part->GetBody();
+        Body* body = actor && !limb && !actor->posses ? Hold(*thing) : part->GetBody();
         if (!body || std::ranges::count(pulled, body)) continue;
         pulled.push_back(body);
         if (body->IsKinematic()) {
             body->SetKinematic(false);
             body->SetUsesGravity(true);
         }
+        const auto* saddle = thing->GetComponentInChildren<Trundor::CarController>(true);
+        if (saddle && saddle->isCharacter && saddle->playerIn) body->SetDrag(0);  // standing mounts and tornadoes brake
         const Vector3 place = part->transform.Position();
         const float depth = std::clamp(DepthOf(place), 0.0f, 20.0f);
         const bool giant = actor && IsGiant(*actor);
@@ -96,7 +100,6 @@ float BlackHole::PullThings() {
         body->AddRelativeTorque(Vector3::Forward * ((giant ? 5 : 100) * Time().Delta()), ForceMode::VelocityChange);
         body->SetVelocity((transform.Position() - place).Normalized() * (_defaultMagnetPower * depth / 60));
     }
-    return greed;
 }
 
 void BlackHole::SwallowThings(float radius) {

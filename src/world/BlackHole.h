@@ -23,19 +23,20 @@ public:
     void DestroyMe();
 
     void Start() override;
+    void PhysicsStep() override;
     void Update() override;
     void OnDestroy() override;
 
     static MethodTable Methods();
 
 private:
-    float PullThings();  // returns a factor for the radius in which it swallows: giants make that larger
     void SwallowThings(float radius);
     void Swallow(InteractableGravyObject& thing);
     void PullPlayer(float swallows);
     Body* Hold(InteractableGravyObject& actor);
     float DepthOf(Vector3 place) const;
 
+    float greed = 1;                                 // factor for the radius in which it swallows; giants increase it
     std::vector<Ref<InteractableGravyObject>> held;  // actors
     std::vector<Ref<InteractableGravyObject>> swallowed;
 };

@@ -9,6 +9,7 @@
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
 #include "player/SlowMoButton.h"
+#include "vehicles/CarEnterTrigger.h"
 #include "vehicles/IVehicle.h"
 #include "weapons/BalloonGun.h"
 #include "weapons/MyRope.h"
@@ -247,6 +248,25 @@ TEST(Wind, ATornadoWhirlsPeopleUpAndThrowsThemOutInOnePiece) {
     scene.player.MoveTo(middle + Vector3(0.2f, 0, -1.5f));
     scene.Put(GameObjectType::Tornado, middle);
     EXPECT_TRUE(scene.RunUntil([&] { return scene.player.transform.Position().y > 5; }, 5)) << "nor does the player";
+}
+
+// Puts the player into the vehicle or onto the mount.
+void GetOnto(BuilderScene& scene, InteractableGravyObject& thing) {
+    scene.player.MoveTo(thing.transform.Position() + Vector3(3, 0.1f, 0));
+    scene.RunSeconds(0.5);
+    ASSERT_TRUE(thing.GetComponentInChildren<CarEnterTrigger>(true)->TryEnterCar());
+    scene.RunSeconds(1);
+}
+
+TEST(BlackHole, SwallowsCraftAndMountsWithThePlayerOnThem) {
+    for (const GameObjectType type :
+         {GameObjectType::Quadcopter, GameObjectType::TornadoVehicle, GameObjectType::TitanCameraMan}) {
+        BuilderScene scene;
+        const Ref thing(scene.Put(type, {0, 0.1f, 20}));
+        GetOnto(scene, *thing);
+        Instantiate(*GameObjectManager::Instance()->blackHole, Vector3(0, 0, 27), Quaternion::Identity);
+        EXPECT_TRUE(scene.RunUntil([&] { return !thing; }, 5)) << NameOf(type);
+    }
 }
 
 TEST(BlackHole, WhoeverEscapesItHuntsOn) {
