@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actors/CombatActorBase.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
@@ -38,6 +39,7 @@ InteractableGravyObject* Fan::HeldBy(const Collider& part) const {
 void Fan::TakeHold(Collider& part) {
     auto* thing = part.GetComponentInParent<InteractableGravyObject>();
     if (!thing || !thing->fanable || thing->buildingComponent || thing->setRbKinematicOnCollision) return;
+    if (thing->combatActor && thing->combatActor->posses) return;  // a mount would never stand up again
     std::erase_if(collidersAndIgos, [](const auto& held) { return !held.first || !held.second; });
     collidersAndIgos[Ref(part)] = *thing;
     thing->Grab(false);

@@ -4,6 +4,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "engine/data/Resources.h"
+#include "engine/input/Input.h"
 #include "game/catalogue/BuilderScene.h"
 #include "game/online/BuildersRoom.h"
 #include "player/CharacterHealth.h"
@@ -304,6 +305,20 @@ TEST(Wind, BlowsLooseThingsAndThePlayerAway) {
         highest = std::max(highest, victim.rootBone->Position().y);
     }
     EXPECT_GT(highest, 3);
+}
+
+TEST(Wind, LeavesMountsOnTheirFeet) {
+    for (const GameObjectType trap : {GameObjectType::Fan, GameObjectType::Tornado}) {
+        BuilderScene scene;
+        InteractableGravyObject& mount = scene.Put(GameObjectType::SpiderSpeaker, {0, 0.1f, 20});
+        GetOnto(scene, mount);
+        Destroy(scene.Put(trap, {0, 0.1f, 16}).gameObject);
+        scene.RunSeconds(3);
+        const Vector3 place = mount.transform.Position();
+        Input().Press(Key::W);
+        scene.RunSeconds(2);
+        EXPECT_GT(Vector3::Distance(mount.transform.Position(), place), 10) << NameOf(trap);
+    }
 }
 
 TEST(Wind, BlownOverPeopleGetUpAgain) {
