@@ -4,6 +4,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/RandomSource.h"
@@ -15,6 +16,10 @@
 #include "engine/render/Palette.h"
 
 namespace game {
+
+// Lift of the balloons that carry a giant or an actor without limbs, as a multiple of the actor's weight.
+static constexpr float surplus = 1.4f;
+static constexpr float gravity = 9.81f;
 
 void Balloon::SetUp(Body& tied, IActorBody& newBearer, float maxWeight, float maxVelocity, bool immediately) {
     bearer = newBearer;
@@ -71,8 +76,19 @@ void Balloon::PhysicsStep() {
     const float step = Time().Delta();
     balloonRb->TurnTo(Quaternion::Slerp(balloonRb->Rotation(), Quaternion::Identity, 10 * step));
     constexpr float fastest = 10;  // metres a second at which the air stops the balloon from rising faster
-    const float lift = velocity * velocityMult * Math::Clamp01(1 - balloonRb->Velocity().y / fastest);
-    balloonRb->AddForce(Vector3::Up * (lift * step), ForceMode::Impulse);
+    const float air = Math::Clamp01(1 - balloonRb->Velocity().y / fastest);
+    balloonRb->AddForce(Vector3::Up * (velocity * velocityMult * air * step), ForceMode::Impulse);
+    if (igo && igo->HasRagdoll() && igo->height < float(igo->baloons.size())) CarryGiant(air);
+}
+
+// Lifts the limbs of a giant with this balloon's share of what the strings lack. Other people are light enough.
+void Balloon::CarryGiant(float air) const {
+    const auto& limbs = igo->qelRagdoll->rigidBodies;
+    float weight = 0;
+    for (const Ref<Body>& limb : limbs) weight += limb ? limb->Mass() : 0;
+    const float missing = surplus * gravity / float(igo->baloons.size()) - velocity * velocityMult / weight;
+    for (const Ref<Body>& limb : limbs)
+        if (limb && missing > 0) limb->AddForce(Vector3::Up * (missing * air), ForceMode::Acceleration);
 }
 
 void Balloon::LateUpdate() {
@@ -105,7 +121,6 @@ void Balloon::Pop() {
 void Balloon::Carry(InteractableGravyObject& actor, bool on) {
     Body* body = actor.GORigidbody.Get();
     if (actor.HasRagdoll() || !body) return;
-    constexpr float surplus = 1.4f, gravity = 9.81f;
     float lift = 0;  // newtons of all balloons together
     for (const Ref<Balloon>& balloon : actor.baloons)
         if (balloon) lift += 500 * balloon->velocityMult;

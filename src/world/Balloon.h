@@ -53,6 +53,7 @@ public:
 
 private:
     void Pull(Body& tied, Vector3 tiedAt);
+    void CarryGiant(float air) const;  // `air`: part of the lift that the air leaves
 
     Tween rise;
 };

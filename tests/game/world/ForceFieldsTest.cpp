@@ -104,6 +104,17 @@ TEST(Balloons, LiftAPersonAndACarUntilTheyAreShotAway) {
     EXPECT_TRUE(FindComponents<Balloon>().empty());
 }
 
+TEST(Balloons, LiftGiantsToo) {
+    for (const GameObjectType type : {GameObjectType::TitanCameraMan, GameObjectType::WatchmanDoom}) {
+        BuilderScene scene;
+        InteractableGravyObject& giant = scene.Put(type, {0, 0, 14});
+        const float hips = giant.rootBone->Position().y;
+        Tie(giant, int(giant.height) + 1);
+        scene.RunSeconds(10);
+        EXPECT_GT(giant.rootBone->Position().y, hips + 1) << NameOf(type);
+    }
+}
+
 // Creatures of any weight are lifted by one balloon more than they are metres high.
 TEST(Balloons, LiftCreaturesAndFlyersUntilTheyPop) {
     for (const GameObjectType type : {GameObjectType::ToiletCrab, GameObjectType::DedevuzGreen, GameObjectType::Ufo}) {
