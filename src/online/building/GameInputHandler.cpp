@@ -73,12 +73,13 @@ bool GameInputHandler::TryPassSoccerPlacementRules() {
     return !ghost || ModeRules::Current().TryToPlace(ghost->transform.Position());
 }
 
-void GameInputHandler::PlacePart() {
-    if (!Placer() || !TryPassSoccerPlacementRules() || !Placer()->PlacingBuildingPart()) return;
+bool GameInputHandler::PlacePart() {
+    if (!Placer() || !TryPassSoccerPlacementRules() || !Placer()->PlacingBuildingPart()) return false;
     m_LastActionTime = Time().Now();
     const bool wasEdited = Placer()->LastBuildMode() == BuildMode::EDIT;
     if (m_InputSettings.m_ResetModeAfterPlacing || (m_InputSettings.m_ResetModeAfterEditing && wasEdited))
         ChangeBuildingMode(BuildMode::NONE);
+    return true;
 }
 
 void GameInputHandler::HandleDestroyMode() {

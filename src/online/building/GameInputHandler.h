@@ -39,7 +39,7 @@ public:
     BuildMode GetBuildMode();
     void ChangeBuildingMode(BuildMode mode);
     void ChangePart(const std::string& construction);  // `construction`: the name of the part's template
-    void PlacePart();
+    bool PlacePart();  // builds the part that is shown as a ghost, and answers whether that was possible
     bool TryPassSoccerPlacementRules();
     void HandleDestroyMode();
     void HandleEditingMode();

@@ -129,8 +129,7 @@ void WeaponGravyGun::PlaceConstruction(GameInputHandler& kit) {
     const Vector3 place = ghost.Position();
     _lastShootTime = Time().RealNow();
     if (!ModeRules::Current().TryToBuild(place, &ghost.gameObject, ghost.Rotation())) return;
-    ShowShot(GunType::GravyGun, place);
-    kit.PlacePart();
+    if (kit.PlacePart()) ShowShot(GunType::GravyGun, place);
 }
 
 void WeaponGravyGun::PlaceSelected() {

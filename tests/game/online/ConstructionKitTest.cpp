@@ -218,7 +218,8 @@ TEST(ConstructionKit, AnEditedPartMovesOrGoesBack) {
         ASSERT_TRUE(site.Placer().EditingBuildingPart());
         site.LookAt({4, 0, 6});
         site.RunSeconds(0.1);
-        confirmed ? site.Tools().PlacePart() : site.Tools().ChangeBuildingMode(BuildMode::NONE);
+        if (!confirmed) site.Tools().ChangeBuildingMode(BuildMode::NONE);
+        EXPECT_EQ(site.Tools().PlacePart(), confirmed);
         site.Tools().ChangeBuildingMode(BuildMode::NONE);
         site.RunSeconds(0.5);
         for (int player : {0, 1}) {

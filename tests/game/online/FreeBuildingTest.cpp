@@ -20,12 +20,14 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/online/BuildersRoom.h"
+#include "modes/arena/SoccerMatchManager.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
 #include "online/play/GrenadeOrbitalStrike.h"
 #include "online/play/NetDestroyer.h"
 #include "online/play/ToolGunOnline.h"
 #include "online/session/NetLaserBeam.h"
+#include "online/session/bl_EventHandler.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_NetworkGun.h"
@@ -938,6 +940,19 @@ TEST(FreeBuilding, StairsOfTheKitLeadOntoTheFloorAbove) {
     const Transform& player = room.Own(0).transform;
     EXPECT_TRUE(room.RunUntil([&] { return player.Position().z < 3; }, 5)) << "stuck at " << player.Position().z;
     EXPECT_NEAR(player.Position().y, 3.4f, 0.05f);
+}
+
+TEST(FreeBuilding, TheGunFiresNoShotForAPartOfTheKitThatIsRefused) {
+    BuildersRoom room(1);
+    int shots = 0;
+    {
+        auto as = room.As(0);
+        GameObject::Create("Match").AddComponent<SoccerMatchManager>();  // players wait between two things
+        TarnwickOnline::bl_EventHandler::onLocalPlayerFire->Add([&](int) { ++shots; });
+    }
+    for (const float x : {-4, 4}) BuildOfKit(room, 0, "Floor", {x, 0, 6});
+    EXPECT_EQ(PartsOfKit(room, 0), 1);
+    EXPECT_EQ(shots, 1);
 }
 
 TEST(FreeBuilding, APartOfTheKitIsShownOnlyOnFootWithTheGravityGun) {
