@@ -38,6 +38,10 @@ void Tornado::ApplyForce(Collider& part) {
     const Vector3 lifted = up * fanPower + inwards * (stabilizationPower * stabilizationPower);
     if (BlowPlayer(part, lifted * (1 / characterVelocityMult))) return;
     if (!body) return;
+    // A thing that was placed in the wind can be held only a moment later. Until then the force would not depend on its
+    // weight, and shoot a bottle up.
+    const auto* loose = part.GetComponentInParent<InteractableGravyObject>();
+    if (loose && !loose->fanable) return;
     const float step = Time().Delta() / UsualPhysicsStep;  // slow motion has more and shorter physics steps than usual
     const float pulling = stabilizationPower * step;
     float lift = std::max(way.y, 0.0f) * step, torque = rotationTorque * step;

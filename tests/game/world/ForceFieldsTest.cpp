@@ -378,6 +378,19 @@ TEST(Wind, ATornadoLiftsThingsNoHigherInSlowMotion) {
     EXPECT_LT(fridge.Position().y, 15);
 }
 
+TEST(Wind, ATornadoLiftsWhatIsPlacedInItNoHigher) {
+    BuilderScene scene;
+    scene.Put(GameObjectType::Tornado, {0, 0.1f, 20});
+    const Transform& bottle = scene.Put(GameObjectType::WaterBottle, {2, 0.1f, 20}).transform;
+    float highest = 0;
+    for (int frame = 0; frame < 400; ++frame) {
+        scene.RunFrames(1);
+        highest = std::max(highest, bottle.Position().y);
+    }
+    EXPECT_GT(highest, 1);
+    EXPECT_LT(highest, 15);
+}
+
 // Metres from a fan to which it blows the player who stands before it.
 template <class Scene> float WayBeforeAFan(Scene& world, Vector3 fan, float scale, float step) {
     LocalPlayer& player = *LocalPlayer::Instance();
