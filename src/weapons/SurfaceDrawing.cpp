@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 #include <cstdio>
+#include <limits>
 
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/SaveObject.h"
@@ -168,7 +169,7 @@ LineRenderer& SurfaceDrawing::MakeBand(const char* name, Vector3 place, Vector3 
         line.startWidth = line.endWidth = LineWidth;
         line.startColor = line.endColor = color;
         line.castsShadows = false;
-        line.sortingOrder = (*drawn)++;
+        line.sortingOrder = std::numeric_limits<int>::min() + (*drawn)++;
     });
 }
 

@@ -19,7 +19,7 @@ public:
     std::vector<MaterialRef> materials;
     bool castsShadows = true;
     bool receivesShadows = true;
-    int sortingOrder = 0;  // blended renderers with a higher order are drawn later
+    int sortingOrder = 0;  // blended renderers with a higher order are drawn later; those below 0 hide what is behind
 
     Renderer() = default;
     Renderer(const Renderer& original);  // own materials are copied, shared ones stay shared

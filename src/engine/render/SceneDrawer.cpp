@@ -112,7 +112,9 @@ bool SceneDrawer::Draw(const Shot& wantedShot, const GraphicsDevice::Canvas& can
     const size_t endOfFar = calls.size();
     PlanSolid();
     const size_t endOfSolid = calls.size();
-    PlanBlended();
+    PlanBlended(true);
+    const size_t endOfPaint = calls.size();
+    PlanBlended(false);
     Upload();
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
@@ -144,9 +146,16 @@ bool SceneDrawer::Draw(const Shot& wantedShot, const GraphicsDevice::Canvas& can
         glBindVertexArray(emptyArray);
         glDrawArrays(GL_TRIANGLES, 0, 3);
     }
+    if (endOfPaint > endOfSolid) {
+        Run(endOfSolid, endOfPaint);
+        // Paint hides what is behind it, but not what was painted before it. So its depth comes last.
+        glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+        Run(endOfSolid, endOfPaint, Pass::Depth);
+        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    }
     const auto fades = [](const Call& call) { return (call.state.features & Fading) != 0; };
-    if (std::any_of(calls.begin() + std::ptrdiff_t(endOfSolid), calls.end(), fades)) occlusion.BindDepth(canvas);
-    Run(endOfSolid, calls.size());
+    if (std::any_of(calls.begin() + std::ptrdiff_t(endOfPaint), calls.end(), fades)) occlusion.BindDepth(canvas);
+    Run(endOfPaint, calls.size());
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
@@ -615,11 +624,12 @@ void SceneDrawer::PlanSolid() {
                      [](const Call& a, const Call& b) { return a.band < b.band; });
 }
 
-void SceneDrawer::PlanBlended() {
+void SceneDrawer::PlanBlended(bool paint) {
     const size_t first = calls.size();
     sorted.clear();
     for (const Item& item : items)
-        if (item.state.onTop || item.state.features & Blended) sorted.push_back(&item);
+        if ((item.state.onTop || item.state.features & Blended) && paint == (item.sortingOrder < 0))
+            sorted.push_back(&item);
     // Blended things must be drawn from the farthest to the nearest.
     std::stable_sort(sorted.begin(), sorted.end(), [](auto* a, auto* b) {
         if (a->state.onTop != b->state.onTop) return b->state.onTop;
@@ -661,7 +671,7 @@ void SceneDrawer::DrawShadows(size_t endOfNear, size_t endOfFar) {
         const Rect& area = shadowArea[part];
         glViewport(part * shadowSize, 0, shadowSize, shadowSize);
         glScissor(part * shadowSize + int(area.x), int(area.y), int(area.width) + 2, int(area.height) + 2);
-        part == 0 ? Run(0, endOfNear, true) : Run(endOfNear, endOfFar, true);
+        part == 0 ? Run(0, endOfNear, Pass::Shadow) : Run(endOfNear, endOfFar, Pass::Shadow);
     }
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_POLYGON_OFFSET_FILL);
@@ -688,7 +698,8 @@ GLuint SceneDrawer::GetProgram(unsigned features, bool ofShadow) {
     return program = device.GetProgram(shaders::surfaceVertex, shaders::surfaceFragment, defines);
 }
 
-void SceneDrawer::Run(size_t from, size_t to, bool ofShadow) {
+void SceneDrawer::Run(size_t from, size_t to, Pass pass) {
+    const bool ofShadow = pass == Pass::Shadow;
     const auto set = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
     auto ways = [](const Call& call) {
         const State& state = call.state;
@@ -704,7 +715,7 @@ void SceneDrawer::Run(size_t from, size_t to, bool ofShadow) {
             if (!ofShadow) {
                 const bool blended = state.features & Blended;
                 glDepthFunc(state.onTop ? GL_ALWAYS : GL_LEQUAL);
-                glDepthMask(!blended && !state.onTop);
+                glDepthMask(pass == Pass::Depth || (!blended && !state.onTop));
                 set(GL_BLEND, blended);
                 const GLenum remains = state.features & Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
                 glBlendFuncSeparate(GL_SRC_ALPHA, remains, GL_CONSTANT_ALPHA, remains);

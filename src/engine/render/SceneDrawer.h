@@ -122,12 +122,13 @@ private:
     void AddItem(Item item, const Collected& from, const Material& material, float fadesWithin = 0);
     void PlanShadows(int part);
     void PlanSolid();
-    void PlanBlended();
+    void PlanBlended(bool paint);  // `paint`: those with an order below 0, or all others
     void AddCall(const Item& item, size_t firstOfPlan);
     void Upload();
     void DrawShadows(size_t endOfNear, size_t endOfFar);
     GLuint GetProgram(unsigned features, bool ofShadow);
-    void Run(size_t from, size_t to, bool ofShadow = false);
+    enum class Pass { Picture, Depth, Shadow };
+    void Run(size_t from, size_t to, Pass pass = Pass::Picture);
 
     GraphicsDevice& device;
     OcclusionDrawer occlusion;

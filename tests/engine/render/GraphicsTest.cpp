@@ -186,6 +186,25 @@ TEST_F(GraphicsTest, BlendsFromBehindToTheFront) {
     EXPECT_NEAR(At(32, 32).g, 1, 0.02f);
 }
 
+TEST_F(GraphicsTest, PaintHidesPanesBehindItButNoFlamesInFront) {
+    struct Sheet {
+        Color color;
+        float distance;
+        int order;
+    };
+    for (const auto& [color, distance, order] : {Sheet{Color::Red.WithAlpha(0.5f), 1, 0},  // a flame
+                                                 Sheet{Color::Green, 1.99f, -1},           // the newest paint
+                                                 Sheet{Color::Blue, 1.99f, -2}, Sheet{Color::White, 2, 0}}) {
+        auto& sheet = Show(color, {0, 0, distance}, 4);
+        sheet.materials[0]->transparent = true;
+        sheet.sortingOrder = order;
+    }
+    Frame();
+    EXPECT_NEAR(At(32, 32).r, 0.5f, 0.02f);
+    EXPECT_NEAR(At(32, 32).g, 0.5f, 0.02f);
+    EXPECT_NEAR(At(32, 32).b, 0, 0.02f);
+}
+
 TEST_F(GraphicsTest, TexturesFollowTheirPixelsAndOffset) {
     auto texture = std::make_shared<Texture>(2, 2, Color::Blue);
     texture->smooth = false;
