@@ -15,17 +15,19 @@ bool PlayerController::Initialize(VehicleController* vehicle) {
 }
 
 void PlayerController::OnEnable() {
-    ViewController::OnExitVehicle->Add(*this, &PlayerController::OnExitVehicle);
+    ViewController::OnOutFromCar->Add(*this, &PlayerController::OnOutFromCar);
     ViewController::OnEnterVehicle->Add(*this, &PlayerController::OnEnterVehicle);
     if (ViewController* view = ViewController::Instance()) view->mainCamera = baseCamera;
 }
 
 void PlayerController::OnDisable() {
-    ViewController::OnExitVehicle->RemoveAll(*this);
+    ViewController::OnOutFromCar->RemoveAll(*this);
     ViewController::OnEnterVehicle->RemoveAll(*this);
 }
 
-void PlayerController::OnExitVehicle() { Destroy(gameObject); }
+void PlayerController::OnOutFromCar(bool out) {
+    if (out) Destroy(gameObject);
+}
 
 void PlayerController::OnEnterVehicle() {
     if (transform.ChildCount()) transform.Child(0).gameObject.SetActive(true);

@@ -18,7 +18,7 @@ public:
     void OnDisable() override;
 
 private:
-    void OnExitVehicle();
+    void OnOutFromCar(bool out);
     void OnEnterVehicle();
 };
 

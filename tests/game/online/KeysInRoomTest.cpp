@@ -153,6 +153,22 @@ TEST(KeysInRoom, AtTheWheelTheyDriveAndOnlyThere) {
     EXPECT_TRUE(car(0)->ConnectedTrailer);
     room.Tap(1, Key::Escape);
 
+    // On foot, the driver's keys don't reach his car any more.
+    room.GetOut(0);
+    room.RunSeconds(0.5);
+    const auto height = [&] { return room.On(0, [&] { return car(0)->transform.Position().y; }); };
+    const float stands = height();
+    room.Hold(0, Key::R, true);
+    room.RunSeconds(0.1);
+    EXPECT_NEAR(height(), stands, 0.1f);
+    room.Hold(0, Key::R, false);
+    const int left = lamps(0);
+    for (const Key key : {Key::L, Key::E, Key::X}) {
+        room.Tap(0, key);
+        EXPECT_EQ(lamps(0), left) << KeyName(key);
+    }
+    room.GetIn(0, view);
+
     // F1 opens the list of the driver's keys, and a vote uses the same key.
     for (const Key closes : {Key::F1, Key::Escape}) {
         room.Tap(0, Key::F1);
