@@ -41,7 +41,7 @@ std::vector<Ref<GameObject>> CarController::Controls(const ViewController& view)
 
 bool CarController::Activate(SeatType seat) {
     Active = seat == SeatType::Driver;
-    BlockControl = !Active;
+    BlockControl = !Active && !HasComputerDriver();
     if (Active)  // the driver may have got out while somebody else got in
         CustomGameplayTools::InvokeActionForAllGameTypes(&CarController::HearPlayerIn, this, {true},
                                                          Target::All.LatestOnly());
@@ -90,7 +90,7 @@ void CarController::Deactivate() {
     if (CombatActorBase* mount = Mount()) mount->ride.PlayerExit();
     if (auto* tornado = GetComponentInParent<TornadoController>(true)) tornado->SetControlledByPlayer(false);
     if (!std::exchange(Active, false)) return;  // only a passenger got out: the car goes on
-    BlockControl = true;
+    BlockControl = !HasComputerDriver();
     for (const Ref<Wheel>& wheel : Wheels) {  // nobody steps on the gas any more
         if (!wheel) continue;
         wheel->SetMotorTorque(0, true);

@@ -19,6 +19,7 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/VehiclePassengerActivator.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
+#include "vehicles/ai/PositioningAIControl.h"
 #include "vehicles/effects/VehicleSFX.h"
 #include "vehicles/kit/Wheel.h"
 
@@ -199,7 +200,8 @@ void CarController::HearPlayerIn(bool inside, const CallInfo& info) {
 void CarController::SetPlayerIn(bool inside) {
     SetMassToDefault();
     playerIn = inside;
-    NavObstacle::SwitchAll(gameObject, !inside);  // each stop of the driver would change the navigation mesh
+    // Each stop of a driver would change the navigation mesh.
+    NavObstacle::SwitchAll(gameObject, !inside && !HasComputerDriver());
     if (!inside) ReleasePedals();
     OnPlayerIn(inside);
     if (sounds) sounds->PlayerIn = inside;
@@ -213,6 +215,8 @@ void CarController::SetMassToDefault() {
 }
 
 // --- Who drives ---
+
+bool CarController::HasComputerDriver() const { return dynamic_cast<const PositioningAIControl*>(CarControl.Get()); }
 
 bool CarController::IsTowed() const {
     const auto* thing = GetComponent<InteractableGravyObject>();

@@ -37,7 +37,8 @@ public:
 
     bool IsCombatActor() const { return combatActor; }
     bool IsPublicTransport() const;
-    bool IsTowed() const;  // hangs on another vehicle that somebody drives, or that drives by itself
+    bool HasComputerDriver() const;  // also while a player rides along in the driver's seat
+    bool IsTowed() const;            // hangs on another vehicle that somebody drives, or that drives by itself
     // Metres a second, negative backwards. On the device that simulates the car this is `measured`; on others the body
     // has no speed, so it is that of the copy.
     float SeenSpeed(float measured) const;

@@ -16,10 +16,13 @@
 #include "online/session/NetPlayer.h"
 #include "player/SeatOfPlayer.h"
 #include "player/ViewController.h"
+#include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/IVehicle.h"
 
 namespace game::TarnwickOnline {
+
+using SkinManagement::LoadCharacterSkin;
 
 namespace {
 
@@ -118,7 +121,6 @@ void VehicleSeats::RemoveSeatOf(const GameObject& part) {
 
 // Shows the figure in the seat, with the skin and the colours of the player's avatar.
 void VehicleSeats::Show(const SeatPreset& seat) {
-    using SkinManagement::LoadCharacterSkin;
     if (!seat.View) return;
     seat.View->SetActive(true);
     auto* skin = seat.View->GetComponentInChildren<LoadCharacterSkin>(true);
@@ -127,6 +129,15 @@ void VehicleSeats::Show(const SeatPreset& seat) {
     if (const auto* figure = avatar ? avatar->GetComponentInChildren<LoadCharacterSkin>(true) : nullptr)
         skin->ownColors = figure->ownColors;
     skin->SetSkin(seat.Skin, 0);
+}
+
+// Hides the figure of a player who has left the seat. A computer driver takes its place again.
+void VehicleSeats::Hide(const SeatPreset& seat) const {
+    const auto* car = GetComponent<Trundor::CarController>();
+    const bool drivesOn = car && car->HasComputerDriver() && seat.Type == SeatType::Driver;
+    seat.View->SetActive(drivesOn);
+    auto* skin = seat.View->GetComponentInChildren<LoadCharacterSkin>(true);
+    if (drivesOn && skin) skin->SetSkin(0, 0);
 }
 
 void VehicleSeats::TakeSeat(int playerId, int skinNum, int actorNr, double since) {
@@ -172,7 +183,7 @@ void VehicleSeats::Clear(auto condition) {
         std::ranges::find_if(_seats, [&](const SeatPreset& each) { return each.PlayerId >= 0 && condition(each); });
     if (seat == _seats.end()) return;
     seat->PlayerId = seat->ActorNr = -1;
-    if (seat->View) seat->View->SetActive(false);
+    if (seat->View) Hide(*seat);
     // A player who has lost his connection can no longer tell the others that he has left the vehicle.
     auto* vehicle = seat->Type == SeatType::Driver ? GetComponent<IVehicle>() : nullptr;
     if (vehicle && vehicle->playerIn) vehicle->SetPlayerIn(false);

@@ -73,6 +73,7 @@ private:
 
     void FreeSeatOfLeaver(int actorNr);
     static void Show(const SeatPreset& seat);
+    void Hide(const SeatPreset& seat) const;
     void Clear(auto condition);
     Routine CheckSeats();  // frees the seats of players who are gone
     void LeaveOutdatedSeats();

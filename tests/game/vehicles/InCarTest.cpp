@@ -171,6 +171,13 @@ TEST(InCar, WhoRidesWithAComputerDriverSeesWhereTheyGoAndLooksRound) {
         screen.RunFrames(1);
     }
     EXPECT_GT(Vector3::Angle(eyes.Forward(), before), 40) << "he has turned his head";
+
+    ViewController::Instance()->ActivateCharacter(true);
+    screen.RunRealSeconds(3);
+    const Vector3 left = car.Position();
+    screen.RunRealSeconds(2);
+    EXPECT_GT(Vector3::Distance(car.Position(), left), 5) << "the computer drives on";
+    EXPECT_TRUE(car.GetComponent<IVehicle>()->Seats->_seats.front().View->ActiveSelf());
 }
 
 TEST(InCar, APassengerLooksRoundWithTheMouseEquallyFarInEachWindow) {
