@@ -35,7 +35,8 @@ void CarStateUI::OnOutFromCar(bool out) {
 bool CarStateUI::Initialize(VehicleController* vehicle) {
     InitializePlayer::Initialize(vehicle);
     Forget();
-    gameObject.SetActive(!vehicle->Wheels.empty());  // an actor that the player rides needs no dials
+    // Actors that the player rides need no dials. Tanks do, though their tracks are no wheels of the kit.
+    gameObject.SetActive(!vehicle->Wheels.empty() || vehicle->Tag() == "Vehicles");
     Show(TurboStateGO, Car && Car->Engine.EnableTurbo);
     Show(BoostStateGO, Car && Car->Engine.EnableBoost);
     if (WheelImageRef) ShowWheels();

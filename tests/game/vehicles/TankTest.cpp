@@ -7,6 +7,7 @@
 #include "game/vehicles/TestTrack.h"
 #include "player/ViewController.h"
 #include "vehicles/Handling.h"
+#include "vehicles/control/CarStateUI.h"
 #include "vehicles/tank/GunsController.h"
 #include "vehicles/tank/TanksController.h"
 
@@ -99,6 +100,9 @@ TEST(Tank, ThePlayerDrivesAimsAndFiresAndTheShotHarmsOnce) {
     ASSERT_TRUE(tank.controlVehicle);
     Input().Press(Key::W);
     screen.RunRealSeconds(2);
+    const auto* dials = FindComponent<Trundor::CarStateUI>();
+    ASSERT_TRUE(dials);
+    EXPECT_GT(std::stoi(dials->CurrentSpeedText->GetText()), 10);
     Input().Release(Key::W);
     screen.RunRealSeconds(2);
     EXPECT_GT(object.GetTransform().Position().z, start.z + 3);
