@@ -31,7 +31,17 @@ void SteerWheelControlUI::Update() {
         before = now;
     }
     transform.SetLocalEulerAngles({0, 0, CurrentSteerAngle});
-    const float steering = std::clamp(drift - CurrentSteerAngle / MaxSteerWheelAngle, -1.0f, 1.0f);
+    Steer(std::clamp(drift - CurrentSteerAngle / MaxSteerWheelAngle, -1.0f, 1.0f));
+}
+
+// The player may get out with the wheel still turned.
+void SteerWheelControlUI::OnDisable() {
+    fingers.clear();
+    CurrentSteerAngle = 0;
+    Steer(0);
+}
+
+void SteerWheelControlUI::Steer(float steering) {
     if (steering == HorizontalAxis) return;
     HorizontalAxis = steering;
     Send(steering);

@@ -18,8 +18,10 @@ public:
     void OnPointerDown(Pointer& pointer) override;
     void OnPointerUp(Pointer& pointer) override;
     void Update() override;
+    void OnDisable() override;
 
 private:
+    void Steer(float steering);                  // -1 to 1
     Vector2 FromPointer(Vector2 pointer) const;  // vector from the pointer to the middle of the wheel, in pixels
 
     float HorizontalAxis = 0, CurrentSteerAngle = 0;

@@ -17,6 +17,7 @@
 #include "player/MainUIManager.h"
 #include "player/PlayerMobileInput.h"
 #include "player/RespawnButton.h"
+#include "player/UserInputManager.h"
 #include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/CarsHolder.h"
@@ -234,6 +235,19 @@ TEST(InCar, AThumbTurnsTheWheelOnTheScreen) {
     Input().TouchUp(3);
     screen.RunRealSeconds(1);
     EXPECT_NEAR(object.GetComponent<Trundor::CarController>()->CarControl->Horizontal, 0, 0.05f);
+
+    // The next thing that the player rides doesn't hear of a wheel that was still turned when he got out.
+    Input().TouchDown(3, *middle + Vector2(0, 60));
+    screen.RunFrames(2);
+    Input().TouchMove(3, *middle + Vector2(42, 42));
+    screen.RunFrames(2);
+    EXPECT_NE(UserInputManager::Instance()->GetControlledMoveInput(), Vector2::Zero);
+    screen.Tap("VehicleExitButton");
+    EXPECT_EQ(UserInputManager::Instance()->GetControlledMoveInput(), Vector2::Zero);
+    Input().TouchUp(3);
+    ViewController::Instance()->ActivateCar(*object.GetComponent<IVehicle>());
+    screen.RunRealSeconds(0.5);
+
     screen.Tap("SteeringButton");
     screen.RunRealSeconds(0.2);
     EXPECT_TRUE(FindTapPoint("SteerLeftButton")) << "nothing here measures how it is tilted";
