@@ -34,8 +34,8 @@ void DamageableObject::SetHealthPercent(float part) {
 
 void DamageableObject::Kill() {
     if (IsDead()) return;
-    OnChangeHealthAction(-std::exchange(Health, 0));
     HealthPercent = 0;
+    OnChangeHealthAction(-std::exchange(Health, 0));
     Death();
 }
 

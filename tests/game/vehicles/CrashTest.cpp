@@ -340,7 +340,10 @@ TEST(Crash, ABrokenWheelLiesBesideTheCar) {
     track.RunSeconds(1);
     Trundor::Wheel& wheel = *car.Wheels.front();
     const Transform& seen = *wheel.WheelView;
+    float told = 1;
+    wheel.OnChangeHealthAction.Add([&](float) { told = wheel.HealthPercent; });
     wheel.Kill();
+    EXPECT_EQ(told, 0) << "the dashboard shows it as whole";
     track.RunSeconds(4);
     EXPECT_FALSE(seen.IsChildOf(car.transform));
     EXPECT_GT(seen.Position().y, 0);
