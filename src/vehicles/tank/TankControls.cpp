@@ -65,7 +65,7 @@ void AddTankControls(GameObject& screen, std::vector<Ref<GameObject>>& shown, Tr
     vehicles.characterThings = living.gameObject;
 
     auto& view = set.gameObject.AddComponent<Trundor::MobileUI>();
-    view._shootButton = place.gameObject;
+    view._shootButton = disc.gameObject;
     vehicles.TankUi = set.gameObject;
     vehicles.tankUiDynamicJoystick = stick.gameObject;
     shown.emplace_back(set.gameObject);

@@ -26,6 +26,7 @@ TEST(Tornado, ThePlayerSteersItLiftsThingsNearItsAxisAndLetsThemGo) {
     auto& activator = *object.GetComponent<TornadoActivator>();
     ASSERT_TRUE(ViewController::Instance()->activeCarController);
     EXPECT_FALSE(activator.Activated) << "it begins to blow when it moves";
+    EXPECT_FALSE(FindTapPoint("TankShootButton"));
 
     Input().Press(Key::W);
     screen.RunRealSeconds(1);
