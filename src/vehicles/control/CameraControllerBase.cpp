@@ -76,7 +76,9 @@ void CameraControllerBase::LookAhead() {
 }
 
 void CameraControllerBase::SetNextCamera() {
-    ActivePresetIndex = (ActivePresetIndex + 1) % int(CameraPresets.size());
+    const auto shown = [this] { return int(&ActivePreset() - CameraPresets.data()); };
+    ActivePresetIndex = (shown() + 1) % int(CameraPresets.size());
+    ActivePresetIndex = shown();  // leaves out the view from the seat where there is none
     Preferences().SetInt(PresetKey(), ActivePresetIndex);
     SoftMoveCamera();
 }

@@ -1,3 +1,4 @@
+#include "engine/data/Preferences.h"
 #include "engine/physics/Body.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
@@ -55,6 +56,16 @@ TEST(Tornado, ThePlayerSteersItLiftsThingsNearItsAxisAndLetsThemGo) {
     screen.RunRealSeconds(5);
     EXPECT_LT(near.Position().y, 1);
     EXPECT_TRUE(screen.player.gameObject.ActiveInHierarchy());
+
+    ViewController::Instance()->ActivateCar(*object.GetComponentInChildren<IVehicle>(true));
+    screen.RunRealSeconds(0.5);
+    for (const int view : {1, 0}) {  // it has no seat to look from
+        Input().Press(Key::C);
+        screen.RunFrames(2);
+        Input().Release(Key::C);
+        screen.RunFrames(2);
+        EXPECT_EQ(Preferences().GetInt("CameraIndex0"), view);
+    }
 }
 
 // The tornado reaches only a part of the truck at a time.
