@@ -12,6 +12,7 @@
 #include "vehicles/TornadoController.h"
 #include "vehicles/control/UserInput.h"
 #include "vehicles/kit/Trailer.h"
+#include "vehicles/kit/Wheel.h"
 #include "vehicles/riders/SeatedRider.h"
 #include "vehicles/tank/GunsController.h"
 
@@ -58,11 +59,21 @@ Vector3 CameraController::FindTargetPoint() const {
     return CameraControllerBase::FindTargetPoint();
 }
 
+// Returns the velocity of what the car stands on: that of a truck or ferry that carries it, otherwise zero.
+static Vector3 FloorVelocity(const Car& car) {
+    for (const Ref<Wheel>& wheel : car.Wheels) {
+        const Collider* floor = wheel ? wheel->GetHit().collider.Get() : nullptr;
+        if (const Body* carrier = floor ? floor->GetBody() : nullptr) return carrier->VelocityAt(wheel->HitPoint);
+    }
+    return {};
+}
+
 // Stops a slow car when the player touches no pedal, also on a slope. A car that falls goes on falling.
 void CameraController::PhysicsStep() {
-    if (!Car || !Car->RB || !Car->IsSimulatedHere() || Car->CurrentSpeed >= Car->maxCamVelocity) return;
-    const bool driven = Car->CurrentAcceleration > 0 || Car->CurrentBrake > 0;
-    if (!driven && Car->VehicleIsGrounded()) Car->RB->SetVelocity({0, Car->RB->Velocity().y, 0});
+    if (!Car || !Car->RB || !Car->IsSimulatedHere() || !Car->VehicleIsGrounded()) return;
+    if (Car->CurrentAcceleration > 0 || Car->CurrentBrake > 0) return;
+    const Vector3 velocity = Car->RB->Velocity(), floor = FloorVelocity(*Car);
+    if (Vector3::Distance(velocity, floor) < Car->maxCamVelocity) Car->RB->SetVelocity(floor.WithY(velocity.y));
 }
 
 void CameraController::LateUpdate() {

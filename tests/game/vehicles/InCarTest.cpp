@@ -260,6 +260,24 @@ TEST(InCar, AThumbTurnsTheWheelOnTheScreen) {
     EXPECT_EQ(object.GetComponent<Trundor::CarController>()->CarControl->Acceleration, 0);
 }
 
+TEST(InCar, ADeckThatStartsToMoveTakesTheDriverAlong) {
+    PlayScreen screen;
+    const Vector3 place = screen.player.transform.Position() + Vector3(0, 1, 30);
+    GameObject& ferry = screen.AddWall(place, {8, 0.5f, 30});
+    Body& deck = ferry.AddComponent<Body>();
+    deck.SetKinematic(true);
+    const Transform& car = TestTrack::Spawn(GameObjectType::WhiteCar, place + Vector3(0, 0.35f, 0)).GetTransform();
+    screen.RunRealSeconds(1);
+    ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+    screen.RunRealSeconds(1);
+    for (int frame = 0; frame < 240; ++frame) {
+        deck.MoveTo(deck.Position() + Vector3::Forward * std::min(0.1f, 0.001f * float(frame)));
+        screen.RunFrames(1);
+    }
+    EXPECT_GT(deck.Position().z, place.z + 15);
+    EXPECT_NEAR(car.Position().z, deck.Position().z, 1);
+}
+
 TEST(InCar, ACarLeftOnASlopeStaysThereUntilItIsRammed) {
     PlayScreen screen;
     GameObject& hill = GameObject::Create("Hill");
