@@ -6,6 +6,7 @@
 #include "core/Authority.h"
 #include "core/Ground.h"
 #include "engine/base/Clock.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/UserInputManager.h"
 #include "vehicles/IVehicle.h"
@@ -25,9 +26,20 @@ void TornadoController::Start() {
     if (ground) transform.SetPosition(ground.point);
 }
 
+// Lets a driven tornado glide over the ground. A parked one has friction: in a room, or once the gravity gun has held
+// it, it would slide down hills.
+static PhysicsMaterialRef SurfaceOf(bool driven) {
+    if (!driven) return nullptr;
+    PhysicsMaterial ice;
+    ice.dynamicFriction = ice.staticFriction = 0;
+    ice.frictionCombine = PhysicsMaterial::Combine::Minimum;
+    return std::make_shared<PhysicsMaterial>(ice);
+}
+
 void TornadoController::SetControlledByPlayer(bool on) {
     _controlledByPlayer = on;
     SetKinematic(!on);
+    if (auto* trunk = GetComponent<Collider>()) trunk->SetMaterial(SurfaceOf(on));
     if (!on && activator) activator->Deactivate();
 }
 

@@ -6,7 +6,6 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/CapsuleCollider.h"
-#include "engine/physics/PhysicsMaterial.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleEffect.h"
 #include "vehicles/CarController.h"
@@ -40,16 +39,12 @@ void MakeTornado(GameObjectType type, const CatalogueRow& row, GameObject& root)
     bounds.center = bounds.center * row.scale;
     bounds.extents = bounds.extents * row.scale;
 
-    // One collider without friction replaces those of the model, so that the tornado glides over the ground.
+    // One round collider replaces those of the model, so that the tornado glides over the ground.
     for (Collider* solid : root.GetComponents<Collider>()) DestroyNow(*solid);
     auto& trunk = root.AddComponent<CapsuleCollider>();
     trunk.SetRadius(bounds.extents.x * 0.4f);
     trunk.SetHeight(bounds.Size().y);
     trunk.SetCenter({0, bounds.Size().y / 2, 0});
-    PhysicsMaterial ice;
-    ice.dynamicFriction = ice.staticFriction = 0;
-    ice.frictionCombine = PhysicsMaterial::Combine::Minimum;
-    trunk.SetMaterial(std::make_shared<PhysicsMaterial>(ice));
 
     HellicopterProp::SpinLooks(root, 260);
     TornadoVehicleLogic& pull = AddPull<TornadoVehicleLogic>(root);

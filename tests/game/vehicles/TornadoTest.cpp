@@ -85,6 +85,18 @@ TEST(Tornado, LiftsATruck) {
     EXPECT_GT(highest, 2);
 }
 
+TEST(Tornado, StaysWhereItIsParkedOnASlope) {
+    TestTrack track;
+    track.AddBox({}, {40, 1, 40}).GetTransform().SetRotation(Quaternion::Euler(0, 0, 10));
+    GameObject& tornado = TestTrack::Spawn(GameObjectType::TornadoVehicle, {0, 0.7f, 0});
+    track.RunSeconds(0.5);
+    tornado.GetComponent<Body>()->SetKinematic(false);  // as in a room, or after the gravity gun has held it
+    track.RunSeconds(0.5);
+    const Vector3 parked = tornado.GetTransform().Position();
+    track.RunSeconds(4);
+    EXPECT_LT(Vector3::Distance(tornado.GetTransform().Position(), parked), 0.1f);
+}
+
 TEST(Tornado, StandsOnTheFloorOnWhichItIsPlaced) {
     TestTrack track;
     track.AddBox({0, 1.9f, 0}, {20, 0.2f, 20}).SetLayer(Layer::GravyGunObject);  // the upper floor of a house
