@@ -4,7 +4,6 @@
 
 #include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
-#include "vehicles/craft/FlyController.h"
 
 namespace game {
 
@@ -27,14 +26,11 @@ MethodTable VehicleSyncBehaviour::Methods() {
 
 void VehicleSyncBehaviour::Wake() {
     if (!IsShared(gameObject)) return SetEnabled(false);
-    rigidbody = Ref<Body>(GetComponent<Body>());
-    flyController = Ref<FlyController>(GetComponent<FlyController>());
     for (ISyncBehaviour* part : GetComponentsInChildren<ISyncBehaviour>()) behavioursForSync.emplace_back(part);
 }
 
 void VehicleSyncBehaviour::PhysicsStep() {
     const bool isMine = View().IsMine();
-    if (rigidbody && !flyController) rigidbody->SetUsesGravity(isMine);
     for (const Ref<ISyncBehaviour>& part : behavioursForSync)
         if (part) part->SyncInternal(isMine);
 }

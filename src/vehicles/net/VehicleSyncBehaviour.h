@@ -3,12 +3,9 @@
 #include <vector>
 
 #include "engine/net/NetworkView.h"
-#include "engine/physics/Body.h"
 #include "vehicles/net/ISyncBehaviour.h"
 
 namespace game {
-
-class FlyController;
 
 // Shares the state of a vehicle's parts with the room, in the order of the object tree. Offline it does nothing.
 class VehicleSyncBehaviour : public NetworkComponent, public Streamed {
@@ -22,8 +19,6 @@ public:
     static MethodTable Methods();
 
 private:
-    Ref<Body> rigidbody;
-    Ref<FlyController> flyController;
     std::vector<Ref<ISyncBehaviour>> behavioursForSync;
 };
 

@@ -1192,6 +1192,16 @@ TEST(VehicleRoom, ATornadoIsSteeredByOneAndSeenByAll) {
     for (const int which : {0, 1}) EXPECT_LT(thing(0, which).y, fridge) << "it blows on without a driver";
 }
 
+TEST(VehicleRoom, TanksFloatLikeOtherVehicles) {
+    CarRoom room(GameObjectType::T72);
+    {
+        auto as = room.As(0);
+        room.Car(0).GetComponent<InteractableGravyObject>()->ApplyLevitation(Vector3::Up);
+    }
+    room.RunSeconds(5);
+    for (int player = 0; player < 3; ++player) EXPECT_GT(room.Place(player).y, 0.5f) << player;
+}
+
 TEST(VehicleRoom, APassengerSeesTheCarFromBehindAndTheDriverGoesOnWithoutHim) {
     CarRoom room;
     room.GetIn(1);
