@@ -31,9 +31,7 @@ void TornadoActivator::Deactivate() {
     Activated = false;
     _targetValue = 0;
     _speed = _speedDown;
-    if (!_tornadoVehicleLogic) return;
-    _tornadoVehicleLogic->OnTornadoDeactivated();
-    _tornadoVehicleLogic->Disable();
+    if (_tornadoVehicleLogic) _tornadoVehicleLogic->Disable();
 }
 
 void TornadoActivator::SetSounds(float volume) {

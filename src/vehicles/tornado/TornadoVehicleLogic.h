@@ -30,6 +30,7 @@ public:
     void OnTriggerStay(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
     void PhysicsStep() override;
+    void OnDisable() override { OnTornadoDeactivated(); }
 
 protected:
     virtual void OnGrabbedActor(CombatActorBase&) {}

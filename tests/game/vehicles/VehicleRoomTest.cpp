@@ -1,6 +1,7 @@
 #include <cmath>
 #include <unordered_set>
 
+#include "actors/CombatActorBase.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Authority.h"
@@ -1200,6 +1201,31 @@ TEST(VehicleRoom, TanksFloatLikeOtherVehicles) {
     }
     room.RunSeconds(5);
     for (int player = 0; player < 3; ++player) EXPECT_GT(room.Place(player).y, 0.5f) << player;
+}
+
+TEST(VehicleRoom, ATornadoThatIsRemovedLetsGoOfWhomItCarries) {
+    CarRoom room(GameObjectType::TornadoVehicle);
+    int man = 0;
+    {
+        auto as = room.As(2);
+        auto* shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+            GameObjectType::Bonnie, {0, 0.2f, 9}, {}, false, false, "");
+        man = ViewOf(shell->gameObject)->Id();
+    }
+    const auto isCarried = [&] {
+        auto as = room.As(2);
+        return Realtime().FindView(man)->GetComponentInChildren<CombatActorBase>(true)->ControlledByTornado();
+    };
+    room.RunSeconds(1);
+    room.GetIn(1);
+    room.Hold(1, Key::W, true);
+    ASSERT_TRUE(room.RunUntil(isCarried, 4));
+    {
+        auto as = room.As(1);
+        Remove(room.Car(1).transform.Parent()->gameObject);
+    }
+    room.RunSeconds(1);
+    EXPECT_FALSE(isCarried()) << "he would lie there for ever";
 }
 
 TEST(VehicleRoom, APassengerSeesTheCarFromBehindAndTheDriverGoesOnWithoutHim) {
