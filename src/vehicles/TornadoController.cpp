@@ -48,10 +48,11 @@ void TornadoController::SetKinematic(bool on) {
 }
 
 bool TornadoController::IsGrounded() const {
-    const Vector3 from = transform.Position() + Vector3::Up, down = from + Vector3::Down * _heightGroundCheck;
-    for (const Vector3 side : {Vector3(), Vector3::Forward, Vector3::Right, Vector3::Back, Vector3::Left})
-        if (Physics().Linecast(from, down + side * _widthGroundCheck, Layer::Mask(Layer::Default), Triggers::Ignore))
-            return true;
+    const Vector3 from = transform.Position() + Vector3::Up, down = Vector3::Down * _heightGroundCheck;
+    for (const Vector3 side : {Vector3(), Vector3::Forward, Vector3::Right, Vector3::Back, Vector3::Left}) {
+        const Vector3 way = down + side * _widthGroundCheck;
+        if (FindGround({from, way.Normalized()}, way.Length(), &transform)) return true;
+    }
     return false;
 }
 

@@ -85,6 +85,22 @@ TEST(Tornado, LiftsATruck) {
     EXPECT_GT(highest, 2);
 }
 
+TEST(Tornado, ThePlayerSteersItOnAFloorThatIsNotOfTheMap) {
+    PlayScreen screen;
+    const Vector3 start = screen.player.transform.Position() + Vector3(0, 0, 20);
+    GameObject& floor = GameObject::Create("Floor");
+    floor.SetLayer(Layer::GravyGunObject);
+    floor.GetTransform().SetPosition(start);
+    floor.AddComponent<BoxCollider>().SetSize({30, 2, 30});
+    GameObject& tornado = TestTrack::Spawn(GameObjectType::TornadoVehicle, start + Vector3(0, 1.1f, -10));
+    screen.RunRealSeconds(0.5);
+    ViewController::Instance()->ActivateCar(*tornado.GetComponentInChildren<IVehicle>());
+    const float from = tornado.GetTransform().Position().z;
+    Input().Press(Key::W);
+    screen.RunRealSeconds(2);
+    EXPECT_GT(tornado.GetTransform().Position().z, from + 8);
+}
+
 TEST(Tornado, StaysWhereItIsParkedOnASlope) {
     TestTrack track;
     track.AddBox({}, {40, 1, 40}).GetTransform().SetRotation(Quaternion::Euler(0, 0, 10));
