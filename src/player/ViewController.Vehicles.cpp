@@ -107,9 +107,10 @@ void ViewController::AssignVehicleOwnershipToLocalDriver(Transform& driven) {
     if (auto* thing = driven.GetComponentInParent<InteractableGravyObject>(true)) {
         if (thing->holded && !thing->IsMine()) thing->SetHolded(false);  // falls out of the beam of a friend
         thing->ApplyOwnershipTransferSnapshotState();
-    } else if (auto* motion = driven.GetComponent<VehicleRemoteTransformInterpolator>()) {
-        motion->RefreshOwnershipState();
     }
+    // Frees a vehicle of this player that a tool has frozen or made float. A friend's is freed when it changes hands.
+    auto* motion = driven.GetComponent<VehicleRemoteTransformInterpolator>();
+    if (motion && view->IsMine()) motion->RefreshOwnershipState();
 }
 
 // --- Getting out ---

@@ -73,9 +73,9 @@ void VehicleRemoteTransformInterpolator::SwitchOwnership() {
         return BecomeProxy();
     }
     // The body goes on from where the copy was, at the same speed. If a tool has frozen it in the air or makes it
-    // float, it stays there until another player gets in.
+    // float, it stays there until a player gets in.
     const bool wasCopy = _remoteVisualInitialized && _rigidbody->IsKinematic();
-    const auto* vehicle = GetComponent<IVehicle>();
+    const auto* vehicle = GetComponentInChildren<IVehicle>(true);  // the seat of a tornado is a part of it
     auto* thing = GetComponent<InteractableGravyObject>();
     if (thing && vehicle && vehicle->playerIn) thing->fixKinematic = thing->LevitationActive = false;
     _rigidbody->SetKinematic(thing && thing->fixKinematic);

@@ -1228,6 +1228,24 @@ TEST(VehicleRoom, ATornadoThatIsRemovedLetsGoOfWhomItCarries) {
     EXPECT_FALSE(isCarried()) << "he would lie there for ever";
 }
 
+TEST(VehicleRoom, ADriverFreesTheVehicleThatWasFrozen) {
+    for (const auto type : {GameObjectType::WhiteCar, GameObjectType::TornadoVehicle})
+        for (const int driver : {0, 1}) {  // the vehicle's owner, and a friend
+            SCOPED_TRACE(std::string(NameOf(type)) + " of player " + std::to_string(driver));
+            CarRoom room(type);
+            {
+                auto as = room.As(0);
+                room.Car(0).GetComponentInParent<InteractableGravyObject>()->Freeze(true);
+            }
+            room.RunSeconds(0.5);
+            room.GetIn(driver);
+            const Vector3 start = room.Place(driver);
+            room.Hold(driver, Key::W, true);
+            room.RunSeconds(3);
+            EXPECT_GT(Vector3::Distance(start, room.Place(driver)), 5);
+        }
+}
+
 TEST(VehicleRoom, APassengerSeesTheCarFromBehindAndTheDriverGoesOnWithoutHim) {
     CarRoom room;
     room.GetIn(1);
