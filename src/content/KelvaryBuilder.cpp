@@ -65,6 +65,14 @@ static void StandOnGround(const CombatActorBase& actor) {
     }
 }
 
+// Whether the character lay or hung in the room only because of ice, death, balloons or levitation. Compositions don't
+// keep these.
+static bool StandsUp(const CombatActorBase& actor, const AbstractSavedObject& record) {
+    const bool isTied = record.Number != 0 && !record.Levitates;
+    return !actor.Flies() && !record.fixKinemtic && !isTied &&
+           (record.dead || record.freezed || record.Levitates || !record.ballonsPositions.empty());
+}
+
 Task<> KelvaryBuilder::Build(KelvarySaver composition) {
     const Ref<KelvaryBuilder> self(this);
     saver = std::move(composition);
@@ -78,9 +86,12 @@ Task<> KelvaryBuilder::Build(KelvarySaver composition) {
         if (!made) continue;
         gameObjects.emplace_back(made);
         auto* actor = made->GetComponent<CombatActorBase>();
+        if (!actor) continue;
+        const bool standsUp = StandsUp(*actor, record);
+        if (standsUp) actor->transform.SetRotation(Quaternion::Euler(0, actor->transform.EulerAngles().y, 0));
         // In the room where the composition was built. Whoever hung in the air there, or stood on a thing, still does.
         constexpr float aboveFloor = 0.1f;  // metres
-        if (actor && transform.InverseTransformPoint(actor->transform.Position()).y < aboveFloor)
+        if (standsUp || transform.InverseTransformPoint(actor->transform.Position()).y < aboveFloor)
             standing.emplace_back(actor);
     }
     for (const Ref<CombatActorBase>& actor : standing)

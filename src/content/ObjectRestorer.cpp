@@ -193,6 +193,9 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
         agent->SetEnabled(false);
         agent->SetEnabled(true);
     }
+    // Flyers stay at their height. In a composition, those that ice or death had brought down are well again and rise.
+    if (auto* flyer = object->GetComponent<FlyingEnemy>())
+        flyer->flyUpOnStart = !wholeMap && (record.dead || record.freezed);
     auto* thing = object->GetComponent<InteractableGravyObject>();
     if (thing && !thing->combatActor) {
         // A thing that had fallen over stays as it is: it has settled already.
@@ -436,7 +439,6 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     const Ref<InteractableGravyObject> thing(object->GetComponent<InteractableGravyObject>());
     const Ref<CombatActorBase> actor(object->GetComponent<CombatActorBase>());
     if (!actor) co_return;
-    if (auto* flyer = dynamic_cast<FlyingEnemy*>(actor.Get())) flyer->flyUpOnStart = false;
     if (!NameOf(record.Behaviour).empty()) actor->SelectedBehaviorType = record.Behaviour;
     const double end = Time().RealNow() + 3;  // real time; one object with a fault must not hold up all others
     while (actor && !actor->interactableGravyObject && Time().RealNow() < end) co_await NextFrame();

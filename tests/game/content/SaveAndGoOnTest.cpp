@@ -838,6 +838,38 @@ TEST(SaveAndGoOn, AnAnimalOfACompositionStandsWithItsFeetOnTwoBarrels) {
     EXPECT_GT(scene.Find(GameObjectType::ZoochosisPig)->transform.Position().y, 0.8f);
 }
 
+TEST(SaveAndGoOn, CharactersOfACompositionAreWellAndStandOrFlyWhereTheyDid) {
+    using enum GameObjectType;
+    KelvarySaver composition;
+    {
+        SavedScene room;
+        auto& anchor = GameObject::Create("Saver").AddComponent<Saver>();
+        const auto put = [&](GameObjectType type, float x) -> CombatActorBase& {
+            return *room.Put(type, {x, 0, 12}).combatActor;
+        };
+        put(Ufo, -12);
+        put(Yanarbee, -8).FreezeIce();
+        put(CameraMan, -4).FreezeIce();
+        put(GToilet, 0).Die();
+        put(ToiletSaw, 4).interactableGravyObject->ApplyLevitation({});
+        room.RunSeconds(5);
+        EXPECT_LT(room.Find(CameraMan)->transform.Up().y, 0.5f) << "he has fallen over";
+        EXPECT_GT(room.Find(ToiletSaw)->transform.Position().y, 3);
+        composition = anchor.Save();
+    }
+    SavedScene scene;
+    auto& builder = GameObject::Create("Builder").AddComponent<KelvaryBuilder>();
+    builder.transform.SetPosition({0, 0.5f, 12});
+    builder.Build(composition);
+    scene.RunSeconds(4);
+    for (const auto& [type, height] :
+         {std::pair(Ufo, 15), {Yanarbee, 15}, {CameraMan, 0}, {GToilet, 0}, {ToiletSaw, 0}}) {
+        ASSERT_TRUE(scene.Find(type));
+        EXPECT_NEAR(scene.Find(type)->transform.Position().y, float(height), 0.5f) << NameOf(type);
+        EXPECT_GT(scene.Find(type)->transform.Up().y, 0.99f) << NameOf(type);
+    }
+}
+
 TEST(SaveAndGoOn, WhatLiesOnItsSideInACompositionLiesOnEveryMap) {
     SavedScene scene;
     AbstractSavedObject fridge;
