@@ -71,6 +71,7 @@ std::vector<CharacterPartsCategory>* ModType::Categories() const {
 void FadePanel(const Ref<CanvasGroup>& group, bool open) {
     if (!group) return;
     Tweens::Kill(*group);
+    group->interactable = open;  // a second press must not reach a panel that is closing
     if (open) group->gameObject.SetActive(true);
     Tweens::Fade(*group, open ? 1 : 0, 0.5f).Ease(Ease::Linear).RealTime().OnComplete([group, open] {
         if (group && !open) group->gameObject.SetActive(false);

@@ -8,7 +8,9 @@
 #include "core/RecordFile.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/CanvasSystem.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
 #include "support/TestWorld.h"
@@ -94,6 +96,22 @@ TEST(ModEditor, AMonsterOfPartsIsThereAfterARestartAndADamagedFileHidesNoOther) 
     later.editor->DeleteButtonClick();
     EXPECT_EQ(later.Names("Characters"), "Aaa|Bob(1)|Bob..x|");
     EXPECT_EQ(later.editor->modPanels.size(), 2u);
+}
+
+TEST(ModEditor, ADoublePressStoresOneCharacter) {
+    EditorWorld world;
+    world.editor->SaveCharacter();
+    world.RunRealSeconds(0.6);
+    world.editor->inputNameTxt->SetText("Bob");
+    const auto button = FindTapPoint("ModNameConfirm");
+    ASSERT_TRUE(button);
+    for (int press = 0; press < 2; ++press) {
+        Input().TouchDown(CanvasSystem::FirstByName, *button);
+        world.RunFrames(4);
+        Input().TouchUp(CanvasSystem::FirstByName);
+        world.RunFrames(4);
+    }
+    EXPECT_EQ(world.Names("Characters"), "Bob|");
 }
 
 TEST(ModEditor, TheLibraryShowsEachCharacterAsItIsStoredNow) {
