@@ -125,10 +125,11 @@ void ModEditor::Close() {
 
 void ModEditor::OnEnable() {
     SetActive(mainSceneCanvas, false);
+    // Comes before previewWorld, which has the editor's own listener.
+    mainAudioListener = Ref<AudioListener>(FindComponent<AudioListener>());
     SetActive(previewWorld, true);
     if (vorlimsPreview) vorlimsPreview->Initialize();
     if (auto* pause = PauseManager::Instance(); pause && isGameplayScene) pause->PauseApplication();
-    mainAudioListener = Ref<AudioListener>(FindComponent<AudioListener>());
     if (mainAudioListener && localAudioListener) mainAudioListener->SetEnabled(false);
     if (localAudioListener) localAudioListener->SetEnabled(true);
     if (mainCanvas) {

@@ -6,6 +6,7 @@
 #include "content/SaveManager.h"
 #include "content/VariantButton.h"
 #include "core/RecordFile.h"
+#include "engine/audio/AudioListener.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
 #include "engine/input/Input.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/CanvasSystem.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
+#include "game/world/OpenMap.h"
 #include "support/TestWorld.h"
 
 namespace game {
@@ -112,6 +114,27 @@ TEST(ModEditor, ADoublePressStoresOneCharacter) {
         world.RunFrames(4);
     }
     EXPECT_EQ(world.Names("Characters"), "Bob|");
+}
+
+TEST(ModEditor, SilencesTheMapWhileItIsOpen) {
+    TestWorld world;
+    OpenMap("Flatgrass");
+    world.RunRealSeconds(1);
+    auto& editor = *FindComponent<ModEditor>(true);
+    const auto heard = [] {
+        std::vector<AudioListener*> ears = FindComponents<AudioListener>();
+        std::erase_if(ears, [](const AudioListener* each) { return !each->Enabled(); });
+        return ears;
+    };
+    const std::vector<AudioListener*> player = heard();
+    for (int opening = 0; opening < 2; ++opening) {
+        editor.Activate(true, false);
+        world.RunRealSeconds(1);
+        EXPECT_EQ(heard(), std::vector{editor.localAudioListener.Get()});
+        editor.Close();
+        world.RunRealSeconds(1);
+        EXPECT_EQ(heard(), player);
+    }
 }
 
 TEST(ModEditor, TheLibraryShowsEachCharacterAsItIsStoredNow) {
