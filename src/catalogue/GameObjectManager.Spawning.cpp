@@ -44,6 +44,7 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
+#include "world/BurnableObject.h"
 #include "world/WayOut.h"
 
 namespace game {
@@ -111,7 +112,10 @@ void SavePose(AbstractSavedObject& record, const AbstractSavedObject& lying, con
 void MakeLifelessPart(GameObject& object, CombatActorBase* actor) {
     if (!actor) {
         for (NavObstacle* obstacle : object.GetComponents<NavObstacle>()) DestroyNow(*obstacle);
-        RemoveNow({object.GetComponent<Body>(), object.GetComponent<InteractableGravyObject>()});
+        // From now on flames that touch the prop light the vehicle.
+        auto* wood = object.GetComponent<BurnableObject>();
+        if (wood) wood->SyncFire(false);
+        RemoveNow({wood, object.GetComponent<Body>(), object.GetComponent<InteractableGravyObject>()});
         return;
     }
     for (CarEnterTrigger* zone : object.GetComponentsInChildren<CarEnterTrigger>(true)) DestroyNow(*zone);

@@ -42,6 +42,7 @@
 #include "weapons/Rail.h"
 #include "world/Bomb.h"
 #include "world/BuildingComponent.h"
+#include "world/BurnableObject.h"
 #include "world/Cell_Door.h"
 #include "world/Portal.h"
 
@@ -1733,6 +1734,36 @@ TEST(FreeBuilding, APartIsTakenOffAFriendsCarForAll) {
         EXPECT_EQ(room.Thing(player, car)->GetComponentsInChildren<GluedPart>().size(), 1u);
         EXPECT_FALSE(Realtime().FindView(seat));
         EXPECT_EQ(seats(player), 1u);
+    }
+}
+
+TEST(FreeBuilding, FlamesOnAGluedPartLightTheCarForAll) {
+    BuildersRoom room(2);
+    const int car = room.Place(0, PlatformCar, {0, 0, 9}), chair = room.Place(1, Chair, {3, 0, 7});
+    {
+        auto as = room.As(1);
+        InteractableGravyObject& seat = *room.Thing(1, chair);
+        seat.GetComponent<BurnableObject>()->Burn(50);
+        seat.transform.SetPosition({0, 1.5f, 9});
+        GameObjectManager::ConnectPropsToPlatform(*room.Thing(1, car)->GetComponent<IVehicle>(), seat.gameObject);
+    }
+    room.RunSeconds(1);
+    const auto part = [&](int player) { return room.Thing(player, car)->GetComponentInChildren<GluedPart>(); };
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        ASSERT_TRUE(part(player));
+        EXPECT_FALSE(part(player)->transform.Find("Fire")->gameObject.ActiveSelf()) << "the chair burned before";
+        EXPECT_FALSE(room.Thing(player, car)->MyCarController->burned);
+    }
+    {
+        auto as = room.As(1);
+        Flammable::Above(*part(1)->GetComponentInChildren<Collider>())->Burn(50);
+    }
+    room.RunSeconds(3);
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        EXPECT_TRUE(part(player));
+        EXPECT_TRUE(room.Thing(player, car)->MyCarController->burned);
     }
 }
 
