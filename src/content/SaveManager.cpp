@@ -180,6 +180,14 @@ static std::vector<Renderer*> HidePlannedPart() {
     return hidden;
 }
 
+Camera* SaveManager::FindEyes() {
+    // In a vehicle the player's own camera stays where the player got in.
+    const ViewController* view = ViewController::Instance();
+    if (view && view->IsLocalVehicleViewActive() && view->currentCamera) return view->currentCamera.Get();
+    const LocalPlayer* player = LocalPlayer::Instance();
+    return player ? player->Eyes() : nullptr;
+}
+
 void SaveManager::SaveData(bool overwrite) {
     if (storing || (currentPresetsManager && currentPresetsManager->isOpeningOrClosing)) return;
     const bool composition = Saver::Instance() != nullptr;
@@ -198,8 +206,7 @@ void SaveManager::SaveData(bool overwrite) {
 
     saveData = TakeRecord();
     saveData.presetName = name;
-    const LocalPlayer* player = LocalPlayer::Instance();
-    if (Camera* eyes = player ? player->Eyes() : nullptr) {
+    if (Camera* eyes = FindEyes()) {
         const std::vector<Renderer*> planned = HidePlannedPart();
         saveData.imageData = TextureToString(TakeScreenshot(*eyes, screnshotSize, screnshotSize));
         for (Renderer* part : planned) part->SetEnabled(true);

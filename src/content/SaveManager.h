@@ -90,6 +90,7 @@ public:
     static void AddRewardToJson(const std::string& name);
 
     // --- Pictures ---
+    static Camera* FindEyes();  // the camera that shows the game, also from a vehicle; null without a player
     static TextureRef TakeScreenshot(Camera& camera, int width, int height);
     static std::string TextureToString(const TextureRef& texture);
     static ImageData GetImageDataFromSavedCharacter(const SavedCharacter& character);

@@ -1159,6 +1159,8 @@ TEST(SavedMap, WhoSavesAtTheWheelStandsBesideHisCar) {
     const float apart = Vector3::Distance(saved.characterPos, car.transform.Position());
     EXPECT_GT(apart, 1);
     EXPECT_LT(apart, 4);
+    EXPECT_LT(Vector3::Distance(SaveManager::FindEyes()->transform.Position(), car.transform.Position()), 12)
+        << "the picture shows another place";
     // Nobody gets out high in the air, so the player is saved near the ground.
     car.transform.SetPosition(car.transform.Position() + Vector3::Up * 80);
     game.RunFrames(2);
