@@ -267,9 +267,11 @@ Routine SaveManager::LoadSavedContent(game::SaveData loadedData) {
     railsToSave->clear();
     spawner = {};
     if (loadTxt) loadingDots = StartRoutine(loadTxt->LoadTxt());
-    if (loadingScrenshot)
-        if (const TextureRef picture = StringToTexture(loadedData.imageData))
-            loadingScrenshot->sprite = MakeSprite(picture);
+    if (loadingScrenshot) {
+        const TextureRef picture = StringToTexture(loadedData.imageData);
+        loadingScrenshot->sprite = picture ? MakeSprite(picture) : nullptr;
+        loadingScrenshot->SetEnabled(picture != nullptr);
+    }
     if (loadingLine) loadingLine->fillAmount = 0;
     LoadingLine(Random().Range(0.1f, 0.3f));
     OpenCanvasGroup(loadingScreen, true);

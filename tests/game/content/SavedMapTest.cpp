@@ -18,6 +18,7 @@
 #include "content/SavedLines.h"
 #include "core/Layers.h"
 #include "engine/anim/Animator.h"
+#include "engine/data/Base64.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/MovingFloor.h"
@@ -1193,8 +1194,9 @@ TEST(SavedMap, ProportionsComeBackAndOnlyWhoHasSomeStoresThem) {
 TEST(SavedMap, TheTenthLoadIsLikeTheFirst) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
-    const auto load = [&] {
+    const auto load = [&](const std::string& picture = "") {
         SaveData saved;
+        saved.imageData = picture;
         saved.mapName = "Flatgrass";
         saved.characterPos = game.start;
         saved.characterRot = Quaternion::Identity;
@@ -1207,9 +1209,11 @@ TEST(SavedMap, TheTenthLoadIsLikeTheFirst) {
         DestroyNow(made);
         return count;
     };
-    load();
+    load(ToBase64(Texture(4, 4, Color::Red).ToPng()));
+    EXPECT_TRUE(game.saves.loadingScrenshot->Enabled());
     const size_t before = templates();
     load();
+    EXPECT_FALSE(game.saves.loadingScrenshot->Enabled()) << "this one has no picture";
     load();
     EXPECT_EQ(templates(), before);
     game.saves.loadTxt->loadTxt->SetText("nothing loads");
