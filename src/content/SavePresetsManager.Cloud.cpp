@@ -33,6 +33,7 @@ void SavePresetsManager::ExportToCloudStart() {
 }
 
 void SavePresetsManager::CheckNameInInputField() {
+    if (nameIsNotAvailableStuff.checkSpinner->ActiveSelf()) return;  // a second answer would share the save twice
     nameIsNotAvailableStuff.checkSpinner->SetActive(true);
     CheckName(nameIsNotAvailableStuff.inputField->GetText());
 }

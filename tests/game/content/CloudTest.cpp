@@ -258,11 +258,13 @@ TEST(Cloud, PlayersShareWhatTheySaved) {
     EXPECT_TRUE(question.nameIsTooLong->ActiveSelf() && question.nameIsNotOnlyInLatin->ActiveSelf());
     EXPECT_EQ(std::ranges::count(question.messageText->GetText(), '\n'), 1);
     question.inputField->SetText("My map");
-    screen.CheckNameInInputField();
+    for (int press = 0; press < 2; ++press) screen.CheckNameInInputField();
     ASSERT_TRUE(scene.RunUntil(isDone));
     EXPECT_FALSE(question.tab->ActiveSelf());
     EXPECT_EQ(screen.selectedPresset->loadedData.presetName, "My map") << "here it is called so, too";
 
+    scene.RunRealSeconds(0.3);
+    EXPECT_EQ(server.Rows().size(), 2u) << "a double press shares it once";
     const auto row = server.Rows()[1];
     EXPECT_EQ(row["name"], "My map");
     EXPECT_EQ(row["moderated"], false);
