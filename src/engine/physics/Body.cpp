@@ -164,7 +164,7 @@ void Body::TurnTo(Quaternion rotation) {
 
 void Body::Turn(Quaternion by) {
     const bool waits = kinematic && Ready();  // a kinematic body turns in the next physics step
-    TurnTo((waits ? native->physics.native->StartMoving(*this).rotation : Rotation()) * by);
+    TurnTo(by * (waits ? native->physics.native->StartMoving(*this).rotation : Rotation()));
 }
 
 // --- Forces ---

@@ -67,7 +67,7 @@ public:
     // A kinematic body moves there during the next physics step and pushes what is in its way. Other bodies jump there.
     void MoveTo(Vector3 position);
     void TurnTo(Quaternion rotation);
-    void Turn(Quaternion by);  // several turns between two physics steps add up
+    void Turn(Quaternion by);  // about the axes of the world; several turns between two physics steps add up
     // Lets a kinematic body that is set from place to place push aside what it drives into, as if it moved at this
     // speed.
     void SetPushingVelocity(Vector3 velocity);

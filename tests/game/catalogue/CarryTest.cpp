@@ -120,6 +120,23 @@ TEST(Carrying, TurnsWhatIsHeldEquallyFastAtEveryFrameRate) {
         }
 }
 
+TEST(Carrying, TipsWhatIsHeldTheSameWayWhereverThePlayerLooks) {
+    for (const float yaw : {0.0f, 90.0f, 180.0f, 225.0f}) {
+        BuilderScene scene;
+        const Vector3 ahead = Quaternion::Euler(0, yaw, 0) * Vector3::Forward;
+        InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, ahead * 5);
+        fridge.rb->TurnTo(Quaternion::LookRotation(-ahead));  // as the player places it
+        scene.LookAt(ahead * 5 + Vector3::Up);
+        scene.Hold(true);
+        scene.LookAt(ahead * 5 + Vector3::Up * 2.5f);
+        scene.RunSeconds(0.7);
+        Input().Press(Key::UpArrow);
+        scene.RunSeconds(0.5);
+        Input().Release(Key::UpArrow);
+        EXPECT_LT(Vector3::Dot(fridge.transform.Up(), ahead), -0.5f) << yaw << ": its top comes towards him";
+    }
+}
+
 TEST(Carrying, SwingsThingsNoFartherInSlowMotion) {
     for (const float scale : {1.0f, 0.25f}) {  // a quarter by the switch in the settings
         BuilderScene scene;
