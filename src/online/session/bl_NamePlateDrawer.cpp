@@ -18,9 +18,11 @@
 #include "online/session/bl_NamePlateStyle.h"
 #include "player/SeatOfPlayer.h"
 #include "player/ViewController.h"
+#include "scene/SimpleCameraController.h"
 #include "services/AdsManager.h"
 #include "vehicles/CarController.h"
 #include "vehicles/VehicleSeats.h"
+#include "world/GuidedMissile.h"
 
 namespace game::TarnwickOnline {
 
@@ -69,6 +71,8 @@ void bl_NamePlateDrawer::ChooseSide() {
 const Camera* bl_NamePlateDrawer::TargetCamera() {
     if (!GameStatus::IsOnline()) return nullptr;
     const ViewController* view = ViewController::Instance();
+    if (view && view->guidedMissile && view->missileCameraController)
+        return view->missileCameraController->camera.Get();
     if (view && view->IsLocalVehicleViewActive() && view->currentCamera) return view->currentCamera.Get();
     const LocalPlayer* player = LocalPlayer::Instance();
     const Camera* eyes = player ? player->Eyes() : nullptr;

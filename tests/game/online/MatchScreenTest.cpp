@@ -18,6 +18,7 @@
 #include "online/session/hud/bl_AFK.h"
 #include "online/session/hud/bl_KillFeedUI.h"
 #include "vehicles/CarController.h"
+#include "world/GuidedMissile.h"
 
 // Tests what players of a room see on the screen beside the game itself.
 namespace game {
@@ -70,6 +71,19 @@ TEST(NamePlates, ShowNameAndHealthOfOthers) {
     EXPECT_EQ(Bars().size(), 2u);
     bl_NamePlateDrawer::BlockDraw = true;
     EXPECT_TRUE(Bars().empty());
+}
+
+TEST(NamePlates, AreSeenThroughTheCameraOfAGuidedMissile) {
+    MatchRoom room(2);
+    auto as = room.As(0);
+    LocalPlayer::Instance()->MoveTo({3, 0, -8});
+    LocalPlayer::Instance()->TurnTo(180);
+    room.RunSeconds(0.1);
+    GameObject& missile = Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/GuidedMissile"), {3, 3, -20}, {});
+    missile.SetActive(true);
+    missile.GetComponent<GuidedMissile>()->ActivateMissile();
+    room.RunSeconds(0.1);
+    EXPECT_EQ(Bars(), std::vector({100})) << "his friend is ahead of the missile, and behind himself";
 }
 
 TEST(NamePlates, StaySmallWhateverIsWrittenOnThem) {
