@@ -58,11 +58,10 @@ void PlayerKillArea::Wreck(Trundor::CarController& car) {
         if (ViewController* view = ViewController::Instance()) view->ExplodeCarKamikadze();
         return;
     }
-    if (car.playerIn && !IsShared(car.gameObject)) {
-        if (auto* driver = CharacterHealth::Instance()) driver->TakeDamageDisabled(driver->maxHealth);
-        NoteFall();
-    }
+    LocalPlayer* driver = car.playerIn && !IsShared(car.gameObject) ? LocalPlayer::Instance() : nullptr;
+    // The explosion throws the driver out and kills him.
     CustomGameplayTools::InvokeActionForAllGameTypes(&Trundor::CarController::Damage, &car, {1000.0f});
+    if (driver && !driver->IsAlive()) driver->DiedFromFall = true;
 }
 
 namespace {

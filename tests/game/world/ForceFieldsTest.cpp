@@ -8,8 +8,11 @@
 #include "game/catalogue/BuilderScene.h"
 #include "game/online/BuildersRoom.h"
 #include "player/CharacterHealth.h"
+#include "player/DeathObject.h"
 #include "player/LocalPlayer.h"
 #include "player/SlowMoButton.h"
+#include "player/ViewController.h"
+#include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/IVehicle.h"
 #include "weapons/BalloonGun.h"
@@ -496,6 +499,21 @@ TEST(Traps, LeaveEachOtherStanding) {
         scene.RunSeconds(4);
         EXPECT_LT(Vector3::Distance(trap.Position(), place), 0.1f) << NameOf(first) << " and " << NameOf(second);
     }
+}
+
+TEST(KillArea, LeavesADriverDead) {
+    BuilderScene scene;
+    auto& car = *scene.Put(GameObjectType::WhiteCar, {0, 0.3f, 8}).GetComponent<Trundor::CarController>();
+    ViewController::Instance()->ActivateCar(car);
+    scene.RunSeconds(1);
+    scene.player.characterHealth->immortal = false;
+    const Pose pose{car.transform.Position(), {}};
+    Instantiate(*Resources().Load<GameObject>("Prefabs/World/KillArea"), nullptr, &pose);
+    scene.RunSeconds(1);
+    EXPECT_FALSE(scene.player.IsAlive());
+    EXPECT_TRUE(scene.player.DiedFromFall);
+    EXPECT_FALSE(scene.player.gameObject.ActiveInHierarchy()) << "he stands behind the death screen";
+    EXPECT_TRUE(FindComponent<DeathObject>()) << "his corpse isn't shown";
 }
 
 }  // namespace
