@@ -13,6 +13,10 @@ void GuidedMissile::Start() {
     Rocket::Start();
     if (auto* button = FindComponent<MissileExplosiveButton>(true))
         button->OnClick.Add(*this, &GuidedMissile::Explosion);
+}
+
+void GuidedMissile::OnEnable() {
+    Rocket::OnEnable();
     PlayerShield::LetPass(gameObject);
 }
 

@@ -16,6 +16,7 @@ public:
     void Explosion(Vector3 normal) override;
 
     void Start() override;
+    void OnEnable() override;
     void OnDisable() override { DeactivateMissile(); }
     void Update() override;
     void PhysicsStep() override;

@@ -212,6 +212,23 @@ TEST(Wands, TheShieldLetsOutTheShotsOfOtherTools) {
     }
 }
 
+TEST(Wands, TheShieldLetsOutAGuidedMissileThatHasFlownBefore) {
+    MagicScene scene;
+    const Vector3 place = scene.player.transform.Position() + Vector3(0, 1.5f, 2);
+    GameObject& missile = Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/GuidedMissile"), place, {});
+    missile.SetActive(true);
+    scene.RunSeconds(0.1);
+    missile.SetActive(false);
+    scene.Choose(SpellsConfig::Load()->GetSpellsData(WeaponType::WindWand)[2]);
+    scene.Cast(0.1);
+    scene.RunSeconds(0.2);
+    ASSERT_TRUE(FindComponent<PlayerShield>());
+    missile.GetTransform().SetPosition(place);
+    missile.SetActive(true);
+    scene.RunSeconds(0.5);
+    EXPECT_GT(Vector3::Distance(missile.GetTransform().Position(), place), 6);
+}
+
 TEST(SpellPanel, FollowsTheWeaponAndSelectsTheFirstSpell) {
     MagicScene scene;
     SelectSpellsPanel& panel = scene.Panel();
