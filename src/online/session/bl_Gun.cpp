@@ -250,7 +250,7 @@ void bl_Gun::FireCustom() {
 // Fires as often as the gun's rate says, also when a frame lasts longer than a shot.
 void bl_Gun::FireInTurn(int pellets) {
     const double now = Time().Now();
-    if (nextFireTime < now - Info().FireRate) nextFireTime = now - Time().Delta();
+    nextFireTime = std::max(nextFireTime, now - Time().Delta());
     while (nextFireTime < now && bulletsLeft > 0) {
         for (int i = 0; i < pellets; ++i) FireOneShot();
         SpendRound();

@@ -260,6 +260,22 @@ TEST(GunsOfRoom, FireEmptyAndReloadAndOnlyTheirShooterDoesHarm) {
     }
 }
 
+TEST(GunsOfRoom, FireOneShotForAClickHoweverLongTheyHaveRested) {
+    GunRoom room;
+    for (const int place : {1, 2, 3}) {
+        bl_Gun& gun = room.Take(0, place);
+        for (int rest = 10; rest < 22; ++rest) {
+            room.RunSeconds(0.1f * float(rest) * gun.Info().FireRate);
+            gun.FillMagazine();
+            const int before = gun.BulletsLeft();
+            room.HoldFire(0, true);
+            room.RunSeconds(0.1);
+            room.HoldFire(0, false);
+            EXPECT_EQ(gun.BulletsLeft(), before - 1) << gun.Info().Name << " after " << rest << " tenths of its pause";
+        }
+    }
+}
+
 TEST(GunsOfRoom, BeginAReloadAnewThatAChangeCutOffAndTheLastOfTwoStays) {
     GunRoom room;
     bl_Gun& rifle = room.Take(0, 0);
