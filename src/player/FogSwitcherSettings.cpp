@@ -1,5 +1,6 @@
 #include "player/FogSwitcherSettings.h"
 
+#include "core/GameStatus.h"
 #include "engine/data/Preferences.h"
 #include "engine/render/Environment.h"
 #include "world/FogSpawner.h"
@@ -21,6 +22,7 @@ void FogSwitcherSettings::Switch(bool on) {
     Preferences().SetInt("FogSwitcher", on ? 1 : 0);
     Preferences().Save();
     if (FogSpawner* banks = FogSpawner::Instance()) banks->SetFogActive(on);
+    if (GameStatus::IsOnline()) return;  // all players of a room see equally far
     Environment::Current().fogMode = on ? Atmosphere::FogMode::ExponentialSquared : Atmosphere::FogMode::None;
 }
 

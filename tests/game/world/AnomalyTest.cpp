@@ -11,6 +11,7 @@
 #include "game/world/OpenMap.h"
 #include "menu/SettingsPanel.h"
 #include "online/session/bl_GameManager.h"
+#include "player/FogSwitcherSettings.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "world/AnomalyManager.h"
@@ -122,6 +123,18 @@ TEST(Anomalies, TheirWeatherGoesWithThePlayer) {
     AnomalyManager::Instance()->SetAnomaly(nullptr);
     world.RunFrames(2);
     EXPECT_FALSE(snow);
+}
+
+TEST(Anomalies, TheFogSwitchLetsNobodySeeFartherThanHisFriends) {
+    BuildersRoom room(1);
+    auto as = room.As(0);
+    Atmosphere& air = Environment::Current();
+    air.fogMode = Atmosphere::FogMode::Linear;
+    auto& settings = GameObject::Create("Settings").AddComponent<FogSwitcherSettings>();
+    for (const bool on : {false, true}) {
+        settings.Switch(on);
+        EXPECT_EQ(air.fogMode, Atmosphere::FogMode::Linear) << on;
+    }
 }
 
 // In a room the player gets a new body with each life.
