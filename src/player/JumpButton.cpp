@@ -44,6 +44,11 @@ void JumpButton::OnPointerUp(Pointer& pointer) {
     _pressed = Canvases().IsPressed(gameObject);  // by another finger
 }
 
+void JumpButton::OnDisable() {
+    _pressed = false;
+    if (jetpackSound) jetpackSound->volume = 0;  // otherwise it would be heard when the button comes back
+}
+
 void JumpButton::Update() {
     if (OwnKeys::Any(Key::Space, &InputDevices::Held)) _pressed = true;
     if (OwnKeys::Any(Key::Space, &InputDevices::Released)) _pressed = false;

@@ -15,7 +15,7 @@ public:
     void OnPointerUp(Pointer& pointer) override;
 
     void Wake() override { _lookJoystick = Ref<LookJoystick>(GetComponentInParent<LookJoystick>(true)); }
-    void OnDisable() override { _pressed = false; }
+    void OnDisable() override;
     void Update() override;
 
 private:

@@ -15,6 +15,7 @@
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
 #include "player/InputActions.h"
+#include "player/JumpButton.h"
 #include "player/LookJoystick.h"
 #include "player/MainUIManager.h"
 #include "player/PlayerMobileInput.h"
@@ -391,6 +392,21 @@ TEST(PlayControls, TheJumpButtonThrustsWhileThereIsFuelAndThenJumps) {
     }
     EXPECT_GT(top, ground + 0.4f);
     EXPECT_NEAR(screen.player.transform.Position().y, ground, 0.1f) << "one jump a press";
+}
+
+TEST(PlayControls, TheJetIsSilentWhenThePlayerComesBackFromADeathInFlight) {
+    PlayScreen screen;
+    screen.Press(1, "JumpButton");
+    screen.RunRealSeconds(1);
+    const AudioSource& jet = *FindComponent<JumpButton>()->jetpackSound;
+    EXPECT_EQ(jet.volume, 1);
+    screen.player.characterHealth->immortal = false;
+    screen.player.characterHealth->TakeDamage(1000);
+    screen.Lift(1);
+    screen.RunRealSeconds(1);
+    screen.Tap("RespawnWithBazookaButton");
+    EXPECT_TRUE(jet.gameObject.ActiveInHierarchy());
+    EXPECT_EQ(jet.volume, 0);
 }
 
 TEST(WeaponPanel, OneTapBringsTheGunAndTwoTheCrowbar) {
