@@ -32,6 +32,7 @@
 #include "online/session/bl_RoomSettings.h"
 #include "online/session/match/bl_KillFeed.h"
 #include "player/CharacterHealth.h"
+#include "player/GamePlayStatsTracker.h"
 #include "services/AdsManager.h"
 
 namespace game::TarnwickOnline {
@@ -431,6 +432,7 @@ void bl_PlayerHealthManager::AddKill(const DamageData& hit) {
         feed->SendKillMessageEvent(*killed, armed ? hit.GunID : -1, method, hit.isHeadShot);
     const Team team = GetTeamEnum(*killed);
     if (ModeRules::Current().FightsInTeams() && team == myTeam()) return;  // a team mate, killed by a bomb
+    if (auto* statistics = GamePlayStatsTracker::Instance()) statistics->AddKilledEnemy(1);
     bl_Extensions::PostKill(me, 1);
     bl_EventHandler::onLocalKill->Raise(
         KillInfo{me.Nickname(), killed->Nickname(), method, hit.isHeadShot, killed->Number()});

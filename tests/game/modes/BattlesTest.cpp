@@ -191,6 +191,15 @@ TEST(TeamBattle, EachPlayerReadsHowManyHeHasBeatenHimself) {
     EXPECT_EQ(beaten(1), 1);
     for (int player : {0, 1})
         EXPECT_EQ(room.On(player, [] { return bl_Extensions::GetKills(Realtime().Me()); }), 1) << player;
+    room.On(0, [] {
+        Hit hit{.amount = 200};
+        hit.cause = DamageCause::Player;
+        hit.from = Realtime().Me().Nickname();
+        hit.by = Ref<Component>(*NetPlayer::Instance());
+        NetPlayer::Of(2)->TakeHit(hit);
+    });
+    room.RunSeconds(1);
+    EXPECT_EQ(beaten(0), before + 2) << "players of the other team count, too";
 }
 
 TEST(TeamBattle, ABlastSparesMatesAndCountsFoes) {
