@@ -180,7 +180,8 @@ void AdjustableUi::ShowPlayScreen() {
 void AdjustableUi::Select(AdjustableUiElement& element, const Pointer& pointer) {
     currentElement = element;
     pointerId = pointer.id;
-    targetDir = Vector2(element.transform.Position()) - pointer.position;
+    takenAt = Vector2(element.transform.Position());
+    targetDir = takenAt - pointer.position;
     pressed = true;
     SwitchGlowFx(true);
     UpdateSlider();
@@ -197,7 +198,7 @@ void AdjustableUi::Update() {
     if (!pointer) return;
     const Canvas* canvas = currentElement->GetComponent<CanvasRect>()->GetCanvas();
     const float half = currentElement->Size().y / 2 * (canvas ? canvas->ScaleFactor() : 1);
-    const float highest = lenght * Input().ScreenSize().y - half;
+    const float highest = std::max(lenght * Input().ScreenSize().y - half, takenAt.y);
     const Vector2 place = pointer->position + targetDir;
     currentElement->transform.SetPosition({place.x, std::clamp(place.y, 0.0f, std::max(highest, 0.0f)), 0});
     glowFx->GetTransform().SetPosition(currentElement->Center());

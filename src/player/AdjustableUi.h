@@ -36,7 +36,8 @@ public:
     Ref<Slider> scaleSlider;
     Ref<MainUIManager> mainUi;
     Ref<CanvasGroup> canvasGroup;
-    float lenght = 0.85f;  // controls can be dragged up to this part of the screen's height
+    // Controls can be dragged up to this part of the screen's height. Those that stand higher can stay there.
+    float lenght = 0.85f;
 
     void SwitchActive(bool activate);
     void SaveElements(bool saveDefault);
@@ -62,6 +63,7 @@ private:
     int pointerId = 0;
     bool pressed = false;
     bool isUnknown = false;  // the file with the stored places couldn't be read when the screen opened
+    Vector2 takenAt;         // place of the element when it was pressed
     Vector2 targetDir;       // from the pointer to the element
 };
 

@@ -55,6 +55,9 @@ TEST(ArrangingTheControls, ADraggedAndSizedControlIsThereOnceItIsSaved) {
     screen.Open(true);
     screen.Drag("JumpButton", {600, 3000});
     EXPECT_LT(screen.Element("JumpButton").Position().y, 720 * 0.85f) << "the top is for others";
+    const Vector3 top = screen.Element("MenuButton").Position();
+    screen.Tap("MenuButton");
+    EXPECT_EQ(screen.Element("MenuButton").Position(), top) << "a touch only chooses the control";
     screen.editor.ApplyElementsSettings(true);
     screen.RunRealSeconds(0.5);
     screen.editor.SaveElements(false);
