@@ -126,18 +126,20 @@ void ChangeWeaponPanel::MainGunButtn_OnClick() {
     StartRoutine(CloseWindow());
 }
 
+// Takes out the gun, unless the player has taken another weapon meanwhile.
 Routine ChangeWeaponPanel::EquipLater() {
-    co_await Seconds(tapTime);
-    Equip(defaultType);
+    const WeaponType before = Character::Instance()->EquippingWeaponType();
+    co_await RealSeconds(tapTime);
+    if (Character::Instance()->EquippingWeaponType() == before) Equip(defaultType);
 }
 
 Routine ChangeWeaponPanel::CloseWindow() {
-    co_await Seconds(tapTime);
+    co_await RealSeconds(tapTime);
     crowbarWindow = false;
 }
 
 Routine ChangeWeaponPanel::Unblock() {
-    co_await Seconds(tapTime);
+    co_await RealSeconds(tapTime);
     block = false;
 }
 

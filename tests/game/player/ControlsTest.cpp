@@ -441,6 +441,16 @@ TEST(WeaponPanel, OneTapBringsTheGunAndTwoTheCrowbar) {
     screen.RunRealSeconds(1);
     EXPECT_EQ(held(), WeaponType::Crowbar) << "the gun must not come after it";
 
+    screen.Tap("WeaponButton1");
+    screen.player.OnTryInventoryNext(WeaponType::ToolGun);
+    screen.RunRealSeconds(1);
+    EXPECT_EQ(held(), WeaponType::ToolGun) << "nor after a tool that was taken meanwhile";
+    Time().SetScale(0.25f);
+    screen.Tap("WeaponButton1");
+    screen.RunRealSeconds(0.4);
+    EXPECT_EQ(held(), WeaponType::Handgun) << "the player is as quick in slow motion";
+    Time().SetScale(1);
+
     // The panel disappears between two taps, as when the player dies.
     screen.Tap("WeaponButton1");
     ChangeWeaponPanel::Instance()->gameObject.SetActive(false);
