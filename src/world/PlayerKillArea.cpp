@@ -30,7 +30,7 @@ void PlayerKillArea::KillOnce(LocalPlayer& player) {
                     .cause = TarnwickOnline::DamageCause::FallDamage,
                     .by = *this,
                     .countedBy = Hit::Device::Victim});
-    NoteFall();
+    if (!player.IsAlive()) NoteFall();
 }
 
 void PlayerKillArea::Update() {

@@ -477,10 +477,16 @@ TEST(KillArea, TakesThePlayerOnce) {
     BuilderScene scene;
     const Pose pose{scene.player.transform.Position(), {}};
     CharacterHealth& health = *scene.player.characterHealth;
-    health.immortal = false;
+    health.immortalForever = true;  // as with the free camera
     int deaths = 0;
     health.OnDied.Add([&] { ++deaths; });
-    Instantiate(*Resources().Load<GameObject>("Prefabs/World/KillArea"), nullptr, &pose);
+    const auto* original = Resources().Load<GameObject>("Prefabs/World/KillArea");
+    GameObject& harmless = Instantiate(*original, nullptr, &pose);
+    scene.RunSeconds(0.5);
+    EXPECT_FALSE(scene.player.DiedFromFall);
+    Destroy(harmless);
+    health.immortalForever = false;
+    Instantiate(*original, nullptr, &pose);
     scene.RunSeconds(0.5);
     EXPECT_EQ(deaths, 1);
     EXPECT_TRUE(scene.player.DiedFromFall);
