@@ -12,6 +12,7 @@
 #include "core/iOSManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/World.h"
+#include "menu/MarkNew.h"
 #include "services/AnalticsManager.h"
 
 namespace game {
@@ -73,6 +74,10 @@ void DlcManager::BuildList() {
         downloadableObjects.emplace_back(card);
         const GameObjectType type = ConvertStringToEnum(card->objectName);
         if (std::ranges::count(loadedBundles.loadedObjects, type)) card->SetToLoadedMode();
+    }
+    for (MarkNew* badge : GetComponentsInChildren<MarkNew>(true)) {  // rooms have no NewMarksManager
+        badge->Initialize();
+        badge->TrySwitchNewMark();
     }
 }
 

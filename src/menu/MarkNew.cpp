@@ -49,7 +49,8 @@ void MarkNew::ChangePrefs() {
     if (!isNew) return;
     Preferences().SetInt(nameToSave + "NotNew", 1);
     isNew = false;
-    if (NewMarksManager* manager = NewMarksManager::Instance()) manager->CheckMarks();
+    NewMarksManager* manager = NewMarksManager::Instance();  // only the menu has one
+    manager ? manager->CheckMarks() : TrySwitchNewMark();
 }
 
 void MarkNew::SwitchActiveMarkImg(bool on) {

@@ -14,6 +14,7 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "catalogue/MapItemsLock.h"
 #include "content/DlcManager.h"
+#include "content/DownloadableObject.h"
 #include "content/SaveRecords.h"
 #include "core/PlayerPrefsSaves.h"
 #include "economy/shop/ShopHandler.h"
@@ -326,6 +327,9 @@ TEST(SpawnPanel, InARoomThePlayerPlacesWhatHeHasFoundAlsoAfterALookAtTheDownload
     {
         auto as = room.As(0);
         ASSERT_TRUE(DlcManager::Instance());
+        const auto cards = DlcManager::Instance()->GetComponentsInChildren<DownloadableObject>();
+        const auto isMarked = [](auto* card) { return card->transform.Find("NewBadge")->gameObject.ActiveSelf(); };
+        EXPECT_EQ(std::ranges::count_if(cards, isMarked), 4) << "the newest ones";
         const ChooseButton* item = MainKelvaryPanel::Instance()->FindButton(GameObjectType::DogDay);
         ASSERT_TRUE(item->gameObject.ActiveSelf());
         item->button->OnClick();

@@ -8,6 +8,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Image.h"
 #include "menu/HamsterEventButton.h"
 #include "menu/HamsterEventManager.h"
 #include "menu/MainPanelManager.h"
@@ -112,6 +113,18 @@ TEST(MarkNew, AGroupFollowsItsLastContainer) {
         group.TrySwitchNewMark();
         EXPECT_EQ(group.isNew, seen == 0);
     }
+}
+
+TEST(MarkNew, DisappearsWithItsFirstUseAlsoOnMaps) {
+    TestWorld world;
+    auto& mark = GameObject::Create("item").AddComponent<MarkNew>();
+    mark.nameToSave = "Item";
+    mark.markImg = GameObject::Create("badge").AddComponent<Image>();
+    mark.Initialize();
+    mark.TrySwitchNewMark();
+    mark.ChangePrefs();
+    world.RunRealSeconds(0.5);
+    EXPECT_EQ(mark.markImg->transform.LocalScale().x, 0);
 }
 
 TEST(OnlineMenuButton, EndsAChangeOfRoleBeforeItLeaves) {
