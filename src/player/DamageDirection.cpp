@@ -4,8 +4,9 @@
 
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/CanvasBrush.h"
-#include "player/LocalPlayer.h"
+#include "player/ViewController.h"
 
 namespace game {
 
@@ -16,19 +17,22 @@ void DamageDirection::OnDisable() {
 }
 
 void DamageDirection::Point(const DamageReport& report) {
-    // Falls and the like have no direction.
-    if (!report.from && (!report.sender || report.sender->GetComponent<CharacterHealth>())) return;
+    // Falls and the like have no direction. Hits on a mount name the mount itself.
+    const ViewController* view = ViewController::Instance();
+    if (!report.from && (!report.sender || report.sender->GetComponent<CharacterHealth>() ||
+                         (view && view->currentTarget == &report.sender->GetTransform())))
+        return;
     source = report.from ? *report.from : report.sender->GetTransform().Position();
     shownUntil = Time().Now() + seconds;
 }
 
 void DamageDirection::Paint(CanvasBrush& brush) {
-    LocalPlayer* player = LocalPlayer::Instance();
+    const ViewController* view = ViewController::Instance();
     const auto left = float(shownUntil - Time().Now());
-    if (left <= 0 || !player) return;
-    const Transform& body = player->TargetTransform();
-    const Vector3 way = body.InverseTransformDirection(source - body.Position());
-    const float ahead = std::atan2(way.x, way.z);  // clockwise from straight ahead
+    if (left <= 0 || !view || !view->currentTarget || !view->currentCamera) return;
+    const Vector3 way = source - view->currentTarget->Position();
+    // Clockwise from the middle of the view.
+    const float ahead = std::atan2(way.x, way.z) - view->currentCamera->transform.EulerAngles().y / RadiansToDegrees;
 
     constexpr int steps = 12;
     constexpr float half = 0.45f;  // half the length of the arc, in radians

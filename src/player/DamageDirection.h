@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A red arc round the crosshair that points to the last attacker. It turns with the player and fades.
+// A red arc round the crosshair that points to the last attacker. It turns with the player's view and fades.
 class DamageDirection : public Graphic {
 public:
     float radius = 130, width = 22;  // canvas units

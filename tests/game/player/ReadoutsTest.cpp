@@ -4,9 +4,13 @@
 #include "catalogue/Catalogue.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Painter.h"
+#include "engine/ui/CanvasBrush.h"
 #include "game/player/PlayScreen.h"
 #include "player/CharacterHealth.h"
 #include "player/CrosshairController.h"
+#include "player/DamageDirection.h"
 #include "player/DeathScreenMain.h"
 #include "player/GamePlayStatsTracker.h"
 #include "player/HudDamageManager.h"
@@ -14,6 +18,7 @@
 #include "player/MessageOnTheScreen.h"
 #include "player/UiSettings.h"
 #include "player/UiTimer.h"
+#include "player/ViewController.h"
 #include "weapons/WeaponType.h"
 
 using namespace engine;
@@ -99,6 +104,27 @@ TEST(PlayReadouts, TheRedRimGrowsWithWhatIsMissingAndFades) {
     EXPECT_NEAR(damage.m_canvasGroup->alpha, 0.5f, 0.002f) << "the second blow holds it";
     screen.RunRealSeconds(2);
     EXPECT_LT(damage.m_canvasGroup->alpha, 0.2f);
+}
+
+// In vehicles the view has a place and a direction of its own.
+TEST(PlayReadouts, TheRedArcPointsToTheAttackerWhereverThePlayerLooks) {
+    PlayScreen screen;
+    ViewController& view = *ViewController::Instance();
+    GameObject& seat = GameObject::Create("Seat");
+    seat.GetTransform().SetPosition({50, 0, 0});
+    GameObject& foe = seat.AddChild("Foe", {0, 0, 10});
+    view.currentTarget = seat.GetTransform();
+    for (const auto& [yaw, side] : {std::pair(0.0f, Vector2(0, 1)), {90, {-1, 0}}, {-90, {1, 0}}, {180, {0, -1}}}) {
+        view.currentCamera = seat.AddChild("Eyes", {0, 3, -6}, Quaternion::Euler(20, yaw, 0)).AddComponent<Camera>();
+        screen.player.characterHealth->SendDamageEvent(1, &foe);
+        auto& arc = *FindComponent<DamageDirection>();
+        Painter painter;
+        CanvasBrush brush(painter);
+        arc.Paint(brush);
+        ASSERT_EQ(painter.Batches().size(), 1u);
+        for (const PaintVertex& vertex : painter.Batches()[0].vertices)
+            EXPECT_GT(Vector2::Dot(vertex.position - arc.GetRect().LocalRect().Center(), side), 100) << yaw;
+    }
 }
 
 TEST(PlayReadouts, WhatABlowShakesComesToRestAlsoWhenThePlayerDiesOfIt) {
