@@ -328,7 +328,10 @@ Routine CombatActorBase::Resurrect(bool, bool instantStand) {
         while (Ragdoll() && Ragdoll()->State() != RagdollState::Animated) co_await NextFrame();
     }
     if (instantStand) SetAnimatorTrigger("Idle");
-    if (auto* player = GetComponentInChildren<CharacterHealth>(true)) player->died = false;
+    if (auto* rider = GetComponentInChildren<CharacterHealth>(true)) {
+        rider->died = false;
+        rider->gameObject.SetActive(true);  // the death of the rider has switched it off
+    }
     if (rotator) rotator->SetEnabled(true);
     if (deathCollider) deathCollider->SetEnabled(false);
     if (health) health->currentHp = health->maxHP;

@@ -4,15 +4,20 @@
 #include "engine/math/MathHelpers.h"
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
+#include "player/ViewController.h"
+#include "vehicles/CarController.h"
 
 namespace game {
 
 void HealthBar::Update() {
     if (!bar) return;
     if (!GameStatus::IsOnline()) {
-        // The player's own health, not that of a weapon that the player mans.
-        if (const CharacterHealth* player = CharacterHealth::Instance())
-            bar->SetSilently(player->health / player->maxHealth);
+        // Mounts and weapons that the player mans have a health of their own, which the number shows, too.
+        const ViewController* view = ViewController::Instance();
+        const auto* manned =
+            view && view->activeCarController ? view->activeCarController->characterHealth.Get() : nullptr;
+        if (const CharacterHealth* shown = manned ? manned : CharacterHealth::Instance())
+            bar->SetSilently(shown->health / shown->maxHealth);
         return;
     }
     const LocalPlayer* player = LocalPlayer::Instance();

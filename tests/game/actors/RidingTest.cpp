@@ -8,11 +8,16 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/Painter.h"
+#include "engine/ui/CanvasBrush.h"
+#include "engine/ui/Slider.h"
 #include "game/actors/ActorWorld.h"
 #include "game/catalogue/BuilderScene.h"
 #include "game/player/PlayScreen.h"
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
+#include "player/DamageDirection.h"
+#include "player/HealthBar.h"
 #include "player/ShootButton.h"
 #include "player/UserInputManager.h"
 #include "player/ViewController.h"
@@ -262,6 +267,32 @@ TEST(Riding, TheRiderAimsPastAGiantThatHasGrown) {
     for (const RaycastHit& hit :
          Physics().RaycastAll({eyes.Position(), eyes.Forward()}, 100, Layer::Bodies, Triggers::Ignore))
         EXPECT_FALSE(hit.collider->transform.IsChildOf(mount.GetTransform()));
+}
+
+TEST(Riding, TheScreenShowsTheHealthOfTheMountAlsoInItsSecondLife) {
+    PlayScreen screen;
+    Navigation().BuildNow();
+    GameObject& object = PlaceTitan(screen);
+    auto& mount = *object.GetComponent<CombatActorBase>();
+    screen.RunSeconds(1);
+    for (int life = 0; life < 2; ++life) {
+        ASSERT_TRUE(object.GetComponentInChildren<CarEnterTrigger>(true)->TryEnterCar());
+        screen.RunSeconds(1);
+        const float whole = mount.health->currentHp;
+        EXPECT_NEAR(FindComponent<HealthBar>()->bar->Value(), 1, 0.01f) << life;
+        mount.health->TakeHit({.amount = whole * 0.75f});
+        screen.RunSeconds(0.1);
+        EXPECT_NEAR(FindComponent<HealthBar>()->bar->Value(), 0.25f, 0.01f) << life;
+        Painter painter;
+        CanvasBrush brush(painter);
+        FindComponent<DamageDirection>()->Paint(brush);
+        EXPECT_TRUE(painter.Batches().empty()) << "no arc points from the mount to itself";
+        mount.health->TakeHit({.amount = whole});
+        screen.RunSeconds(1.5);
+        screen.Tap("RespawnWithBazookaButton");
+        mount.ToolGunResurrect();
+        screen.RunSeconds(8);
+    }
 }
 
 // Deadly places are pits and the sea, for example.
