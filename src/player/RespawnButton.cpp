@@ -7,6 +7,7 @@
 #include "core/ModeRules.h"
 #include "engine/base/World.h"
 #include "engine/ui/Text.h"
+#include "modes/party/maze/MazeMonster.h"
 #include "modes/party/maze/MazeSpawner.h"
 #include "online/session/NetPlayer.h"
 #include "player/ChangeWeaponPanel.h"
@@ -216,6 +217,7 @@ void ContinueWithBazookaButton::Respawn() {
     EndExplosions();
     if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
     LetDriveAgain();
+    if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
     ReturnToStart(*player);
     if (std::exchange(player->DiedFromFall, false))
         player->SetPosToSpawnPoint();  // without this the player would go on falling
@@ -223,6 +225,7 @@ void ContinueWithBazookaButton::Respawn() {
     CharacterHealth* health = CharacterHealth::Instance();
     if (health) health->SetHp(100);
     CalmActors(true);
+    for (MazeMonster* monster : FindComponents<MazeMonster>()) monster->asleep = true;
     player->gameObject.SetActive(true);
     StandUp(*player);
     if (health) health->immortal = true;

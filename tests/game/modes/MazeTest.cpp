@@ -17,7 +17,9 @@
 #include "modes/party/maze/MazeMonster.h"
 #include "modes/party/maze/MazeSpawner.h"
 #include "player/Character.h"
+#include "player/CharacterHealth.h"
 #include "player/RespawnButton.h"
+#include "player/ShootButton.h"
 #include "support/TestWorld.h"
 
 namespace game {
@@ -192,6 +194,21 @@ TEST(MazeMonster, AnotherOneComesForEachThatDies) {
     first.Die();
     world.RunSeconds(1);
     EXPECT_EQ(world.Monsters().size(), 6u);
+}
+
+TEST(MazeMonster, SleepsUntilThePlayerWhoGoesOnShoots) {
+    HedgeMaze world;
+    world.Player().SetPosition({24, 0.1f, -15});
+    MazeMonster& monster = world.Keep();
+    ASSERT_TRUE(world.RunUntil([&] { return monster.isActive; }, 2));
+    world.Player().characterHealth->TakeDamage(1000);
+    world.RunSeconds(0.5);
+    FindComponent<ContinueWithBazookaButton>(true)->Respawn();
+    world.RunSeconds(3);
+    EXPECT_FALSE(monster.isActive);
+    ShootButton::Instance()->ActivateEnemies();
+    world.RunSeconds(0.5);
+    EXPECT_TRUE(monster.isActive);
 }
 
 TEST(MazeMonster, AllComeAnewWithThePlayer) {

@@ -10,6 +10,7 @@
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
 #include "player/PointerManager.h"
+#include "player/RespawnButton.h"
 #include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
@@ -119,6 +120,18 @@ TEST(ViewController, AVehicleCanBeDrivenAgainAfterADeathInItAndItsEndThrowsThePl
     EXPECT_EQ(view.currentCamera, screen.player.cameraWorld);
     EXPECT_TRUE(FindTapPoint("ShootButton"));
     EXPECT_FALSE(FindTapPoint("VehicleExitButton"));
+}
+
+TEST(ViewController, PlayersWhoGoOnWhileEveryoneSleepsStandBesideTheirVehicle) {
+    PlayScreen screen;
+    const ParkedCar parked(screen);
+    parked.Offer();
+    screen.Tap("InCarButton");
+    screen.player.characterHealth->TakeDamageDisabled(1000);
+    GameObject::Create("Go on while everyone sleeps").AddComponent<ContinueWithBazookaButton>().Respawn();
+    screen.RunRealSeconds(0.5);
+    EXPECT_FALSE(ViewController::Instance()->IsLocalVehicleViewActive());
+    EXPECT_TRUE(FindTapPoint("ShootButton"));
 }
 
 TEST(ViewController, SpecialCarsHaveButtonsOfTheirOwn) {

@@ -69,7 +69,7 @@ Routine MazeMonster::CheckReachTarget() {
         const bool walks = meshAgent && meshAgent->stoppingDistance < meshAgent->RemainingDistance();
         int pause = 1;  // frames
         if (!isActive && !dead && !IsAtMercy()) {
-            if (SeesPlayer()) {
+            if (!asleep && SeesPlayer()) {
                 currentTarget = LocalPlayer::Instance()->TargetTransform();
                 SetIsActiveFlag(true);
             } else {

@@ -14,6 +14,7 @@ public:
     float halfViewAngle = 60;         // degrees to either side
     float viewDistance = 25;          // metres
     Ref<AudioSource> audioSource;     // plays while the monster hunts
+    bool asleep = false;              // the monster ignores the player until the next shot
     static inline Static<int> count;  // number of monsters created so far
 
     void Patrol();
@@ -22,6 +23,7 @@ public:
     void Wake() override;
     void Start() override;
     void Update() override;
+    void Activate() override { asleep = false; }  // called at each shot of the player
 
 private:
     Routine CheckReachTarget();
