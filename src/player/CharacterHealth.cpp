@@ -46,6 +46,12 @@ void CharacterHealth::Start() {
     SetTxtHp();
 }
 
+// Ends the protection after a respawn when the player gets into a vehicle, where its time would stand still.
+void CharacterHealth::OnDisable() {
+    immortal = false;
+    t = 0;
+}
+
 void CharacterHealth::Update() {
     if (immortal && !immortalForever) {
         if (t < 2) {

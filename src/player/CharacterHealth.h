@@ -48,6 +48,7 @@ public:
     void Wake() override;
     void Start() override;
     void Update() override;
+    void OnDisable() override;
 
 private:
     bool IsProtected() const;

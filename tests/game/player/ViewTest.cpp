@@ -114,6 +114,9 @@ TEST(ViewController, AVehicleCanBeDrivenAgainAfterADeathInItAndItsEndThrowsThePl
     EXPECT_EQ(view.activeCarController, parked.car);
     EXPECT_FALSE(parked.car->BlockControl);
     EXPECT_TRUE(FindTapPoint("VehicleExitButton"));
+    screen.RunRealSeconds(2);
+    screen.player.characterHealth->TakeDamageDisabled(10);
+    EXPECT_EQ(screen.player.characterHealth->health, 90) << "the protection after a death has ended";
 
     Destroy(parked.car->gameObject);
     screen.RunFrames(2);
