@@ -57,21 +57,21 @@ void PointerManager::LateUpdate() {
 void PointerManager::Point(PointerIcon& icon, Vector3 target) const {
     const ViewController* view = ViewController::Instance();
     if (!view || !view->currentCamera || !view->currentTarget) return;
-    const Vector3 eye = view->currentTarget->Position();
-    const float side =
-        Vector3::SignedAngle(view->currentTarget->Forward().WithY(0), (target - eye).WithY(0), Vector3::Up);
+    const Transform& eyes = view->currentCamera->transform;  // in a vehicle they can look aside
+    const float side = Vector3::SignedAngle(eyes.Forward().WithY(0), (target - eyes.Position()).WithY(0), Vector3::Up);
     Vector3 corners[4];  // lower left, upper left, upper right
     GetComponent<CanvasRect>()->GetWorldCorners(corners);
     const Vector3 low = corners[0], high = corners[2];
 
     Vector3 point = view->currentCamera->WorldToScreenPoint(target);
-    // If the target is behind the player, the icon goes to the side to which the player has to turn.
+    // If the target is behind the camera, the icon goes to the side to which the player has to turn.
     if (std::abs(side) > 90) {
         point.x = side > 0 ? high.x : low.x;
         point.y = low.y + high.y - point.y;
     }
     icon.transform.SetPosition({Math::Clamp(point.x, low.x, high.x), Math::Clamp(point.y, low.y, high.y), 0});
-    icon.distanceTxt->SetText(std::to_string(Math::RoundToInt(Vector3::Distance(eye, target))));
+    icon.distanceTxt->SetText(
+        std::to_string(Math::RoundToInt(Vector3::Distance(view->currentTarget->Position(), target))));
 }
 
 }  // namespace game

@@ -295,6 +295,12 @@ TEST(PointerManager, PointsToTheTargetsOfAQuestAlsoBehindThePlayer) {
     EXPECT_EQ(icons[0]->distanceTxt->GetText(), "30");
     EXPECT_NEAR(icons[1]->transform.Position().x, corners[2].x, 0.1f);
     EXPECT_NEAR(icons[2]->transform.Position().x, corners[0].x, 0.1f);
+    // As in a vehicle, where the view turns without the player.
+    GameObject& other = GameObject::Create("Camera");
+    other.GetTransform().SetPose(eyes.Position(), Quaternion::LookRotation((eyes.Right() + eyes.Forward()) * -1));
+    ViewController::Instance()->currentCamera = other.AddComponent<Camera>();
+    screen.RunFrames(2);
+    EXPECT_NEAR(icons[0]->transform.Position().x, corners[2].x, 0.1f);
 
     stage->subObjectives[0]->wasCompleted = true;
     screen.RunFrames(2);
