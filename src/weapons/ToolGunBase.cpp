@@ -18,6 +18,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/render/ParticleSystem.h"
 #include "modes/party/Roviro.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/play/OnlineCombatActorBase.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
 #include "actors/EvilVehicleBrain.h"
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/powers/SuperPowerBase.h"
