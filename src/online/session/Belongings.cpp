@@ -1,5 +1,7 @@
 #include "online/session/Belongings.h"
 
+#include <algorithm>
+
 #include "catalogue/GameObjectManager.h"
 #include "core/Authority.h"
 #include "core/GameStatus.h"
@@ -9,6 +11,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 
@@ -47,6 +50,13 @@ bool BelongsToFriend(const GameObject& thing) {
     return GameStatus::IsOnline() && PlacedBy(thing) && !IsOwnThing(thing);
 }
 
+bool IsDrivenByFriend(const GameObject& thing) {
+    const NetworkView* view = GameStatus::IsOnline() ? ViewOf(thing) : nullptr;
+    return view && !view->IsMine() &&
+           std::ranges::any_of(view->GetComponentsInChildren<IVehicle>(true),
+                               [](const IVehicle* vehicle) { return vehicle->playerIn; });
+}
+
 // Only the device that controls a thing can destroy it for all, so this one takes control first.
 static Task<> TakeBackAndDestroy(Ref<NetworkView> view) {
     constexpr double patience = 2;  // seconds
@@ -57,6 +67,7 @@ static Task<> TakeBackAndDestroy(Ref<NetworkView> view) {
 }
 
 void TakeAwayOwn(GameObject& thing) {
+    if (IsDrivenByFriend(thing)) return;
     PlotAreaSaveManager::RemovedByPlayer(thing);  // otherwise it would come back with the saved plot
     NetworkView* view = GameStatus::IsOnline() ? ViewOf(thing) : nullptr;
     if (!view)

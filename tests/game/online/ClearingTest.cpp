@@ -265,6 +265,40 @@ TEST(Clearing, EndsAnEveningOfThreeWithoutTheirHouse) {
     EXPECT_EQ(room.Things(0).at(1), std::vector<std::string>{"Wall(Clone)"});
 }
 
+TEST(Clearing, LeavesVehiclesAndMountsWhileFriendsDriveThem) {
+    for (const int owner : {0, 1}) {
+        FullRoom room("Flatgrass", 3);
+        const Vector3 place = room.Own(0).transform.Position() + Vector3(-20, 0.5f, 10);
+        for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::TitanCameraMan}) {
+            SCOPED_TRACE(NameOf(type));
+            const int thing = ViewOf(room.Put(owner, type, place))->Id();
+            room.RunSeconds(1.5);
+            const auto vehicle = [&]() -> IVehicle* {
+                NetworkView* view = Realtime().FindView(thing);
+                return view ? view->GetComponentInChildren<IVehicle>(true) : nullptr;
+            };
+            {
+                auto as = room.As(2);
+                ViewController::Instance()->ActivateCar(*vehicle());
+            }
+            room.RunSeconds(2);
+            room.Clear(owner);
+            {
+                auto as = room.As(2);
+                ASSERT_TRUE(vehicle()) << owner;
+                EXPECT_EQ(ViewController::Instance()->vehicle, vehicle()) << owner;
+                ViewController::Instance()->ActivateCharacter(false);
+            }
+            room.RunSeconds(1);
+            room.Clear(owner);
+            for (const int player : {0, 1, 2}) {
+                auto as = room.As(player);
+                EXPECT_FALSE(vehicle()) << player;
+            }
+        }
+    }
+}
+
 TEST(Remover, TakesOwnShipsAndNoOthers) {
     for (const int owner : {0, 1}) {
         FullRoom room("Galaxy_Online", 2);
