@@ -15,10 +15,13 @@ void GodzillaScreamAttack::OnEnable() {
 }
 
 void GodzillaScreamAttack::OnDisable() {
+    awaitsPush = false;
     if (_fxCamera) _fxCamera->SetActive(false);
 }
 
 void GodzillaScreamAttack::Shoot() {
+    if (awaitsPush) return;  // in slow motion: a new scream would stop the last one before it pushes anybody
+    awaitsPush = true;
     if (_screamSound) _screamSound->PlayOneShot(_screamSound->clip);
     if (_fx) {
         _fx->gameObject.SetActive(true);
@@ -32,6 +35,7 @@ Routine GodzillaScreamAttack::PushDelayed() {
     pushed.clear();
     for (const int wait : {1, 1, 2}) {
         co_await Seconds(_pushDelay * float(wait));
+        awaitsPush = false;
         PushBotsBack();
     }
 }

@@ -31,6 +31,7 @@ private:
 
     std::vector<Ref<CombatActorHealth>> pushed;  // actors that this scream has hit
     RoutineHandle _pushDelayed;
+    bool awaitsPush = false;  // the last scream has not pushed anybody yet
 };
 
 }  // namespace game

@@ -45,10 +45,10 @@ void MeleeHandsWeapon::OnDisable() {
 
 void MeleeHandsWeapon::LateUpdate() {
     const double now = Time().RealNow();
-    if (!IsFireButtonPressed() || now - _lastAttackTime <= fireDelay) return;
+    // In slow motion the last attack may still go on, and must not start anew.
+    if (!IsFireButtonPressed() || attack.IsRunning() || now - _lastAttackTime <= fireDelay) return;
     _lastAttackTime = now;
     if (_mainAnimator) _mainAnimator->CrossFade("Fire", 0.05f, _mainAnimator->LayerIndex("Layer Overlay"));
-    StopRoutine(attack);
     attack = StartRoutine(Attack());
 }
 

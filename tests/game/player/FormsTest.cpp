@@ -209,6 +209,34 @@ TEST(Forms, SpecialAttacksActWhileTheirButtonIsHeld) {
     EXPECT_TRUE(FindComponent<SpecialShootButton>());
 }
 
+TEST(Forms, StrikeInSlowMotionWhileTheirButtonIsHeld) {
+    FormsScreen screen;
+    screen.handler._morphTime = 60;
+    for (const MorphType type : {MorphType::HuggyWuggy, MorphType::TheRam, MorphType::Godzilla}) {
+        SCOPED_TRACE(int(type));
+        auto& enemy = screen.AddEnemy({0.3f, 0, 2});
+        enemy.maxHP = 1000;
+        screen.Become(type);
+        const bool screams = type == MorphType::Godzilla;
+        const float before = enemy.currentHp;
+        Time().SetScale(0.25f);
+        if (screams)
+            screen.Press(1, "SpecialAttackButton1");
+        else
+            screen.HoldFire(true);
+        screen.RunRealSeconds(4);
+        if (screams)
+            screen.Lift(1);
+        else
+            screen.HoldFire(false);
+        Time().SetScale(1);
+        EXPECT_TRUE(screams || enemy.currentHp < before);
+        EXPECT_TRUE(type == MorphType::HuggyWuggy || enemy.actor->Ragdoll()->IsRagdolled());
+        Destroy(enemy.gameObject);
+        screen.RunFrames(2);
+    }
+}
+
 TEST(Forms, FireThatIsSentAtAHouseOfPlayersBurnsThere) {
     FormsScreen screen;
     GameObject& wall = screen.AddWall(screen.player.transform.Position() + Vector3(0, 2, 8), {6, 4, 1});
