@@ -19,7 +19,10 @@
 #include "player/Character.h"
 #include "player/FreeCamModeButton.h"
 #include "player/LocalPlayer.h"
+#include "player/PlayerMorphHandler.h"
 #include "player/ViewController.h"
+#include "player/forms/MorphUI.h"
+#include "player/forms/SpecialShootButton.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
 #include "vehicles/tank/GunsController.h"
@@ -319,6 +322,26 @@ TEST(Gamepad, ChoosesAmongAllThatAFingerCouldTouch) {
         world.RunFrames(2);
         EXPECT_EQ(PadPlayer::Chosen(), first);
         EXPECT_EQ(OutOfPadsReach(pad, [&] { world.RunFrames(1); }), "");
+    }
+}
+
+TEST(Gamepad, HasAButtonForEachSpecialAttackOfAMonster) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    OpenMap("Flatgrass");
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    world.RunRealSeconds(1);
+    PlayerMorphHandler::Instance()->TransformIntoType(MorphType::TheRam);
+    world.RunRealSeconds(1.5);
+    const auto& attacks = MorphUI::Instance()->SpecialShootButtons;
+    for (const auto& [control, attack] : {std::pair("leftTrigger", 0), std::pair("leftShoulder", 1)}) {
+        Input().SetControl(std::string("<Gamepad>/") + control, 1, pad);
+        world.RunFrames(3);
+        EXPECT_TRUE(attacks[size_t(attack)]->Pressed()) << control;
+        Input().SetControl(std::string("<Gamepad>/") + control, 0, pad);
+        world.RunFrames(3);
+        EXPECT_FALSE(attacks[size_t(attack)]->Pressed()) << control;
     }
 }
 
