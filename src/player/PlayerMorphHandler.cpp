@@ -7,6 +7,7 @@
 #include "catalogue/ItemPicture.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "economy/skins/LoadCharacterSkin.h"
+#include "economy/skins/PlayerSkinManager.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/EnumNames.h"
 #include "menu/ModesButton.h"
@@ -38,6 +39,11 @@ void PlayerMorphHandler::OnDisable() {
 
 void PlayerMorphHandler::Start() {
     if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->RedrawMagicTab();
+    // A skin that the player gets while he is a monster must not show before he turns back.
+    PlayerSkinManager::OnSkinChanged->Add(*this, [this](auto) {
+        const game::MorphData* form = IsMorphed() ? Find(CurrentMorphType) : nullptr;
+        if (form && _playerSkin) _playerSkin->SetSkin(form->PlayerSkinId, 0);
+    });
 }
 
 void PlayerMorphHandler::Update() {

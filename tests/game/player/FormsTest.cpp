@@ -106,6 +106,20 @@ TEST(Forms, GodzillaWalksAsFastIfThePlayerWasRunningWithThePowerOfHisSkin) {
     EXPECT_EQ(screen.movement.speedWalking, usual);
 }
 
+TEST(Forms, KeepTheirLooksWhenThePlayerGetsASkin) {
+    FormsScreen screen;
+    using Skins = SkinsSelectionConfig;
+    const auto category = Skins::SkinCategoryTypes::Skins;
+    const int skater = Skins::FindByName(category, "Skater")->skinId;
+    screen.Become(MorphType::Godzilla);
+    PlayerSkinManager::ChangeSkin(category, skater);
+    EXPECT_EQ(screen.handler._playerSkin->SelectedSkin(), screen.FormOf(MorphType::Godzilla).PlayerSkinId);
+    EXPECT_FALSE(MainUIManager::Instance()->superPowerButton->gameObject.ActiveSelf());
+    screen.handler.TransformToDefault();
+    EXPECT_EQ(screen.handler._playerSkin->SelectedSkin(), skater);
+    EXPECT_TRUE(MainUIManager::Instance()->superPowerButton->gameObject.ActiveSelf());
+}
+
 TEST(Forms, EndWithTheWeaponThatHeHadWhereverHeIsMeanwhile) {
     FormsScreen screen;
     ChangeWeaponPanel* panel = ChangeWeaponPanel::Instance();
