@@ -29,7 +29,7 @@ HandTool Character::InHand() const {
 }
 
 bool Character::Take(HandTool tool) {
-    if (InHand() == tool && !holstered) return true;
+    if (InHand() == tool && !holstered && !holstering) return true;
     const auto* carried = dynamic_cast<Inventory*>(inventory.Get());
     if (!carried) return false;
     for (const Ref<WeaponBehaviour>& weapon : carried->Weapons())

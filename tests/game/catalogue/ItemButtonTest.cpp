@@ -259,6 +259,10 @@ TEST(Selecting, PutsTheRightThingIntoThePlayersHands) {
     EXPECT_EQ(holds(), WeaponType::GravyGun);
     EXPECT_FALSE(scene.gun.red);
     EXPECT_FALSE(rope.frame->ActiveSelf());
+    rope.OnClick();
+    scene.RunFrames(2);
+    fridge.OnClick();  // while the player still puts the gravity gun away
+    EXPECT_EQ(holds(), WeaponType::GravyGun);
     red.OnClick();
     scene.RunFrames(2);
     EXPECT_TRUE(scene.gun.red);
