@@ -168,8 +168,9 @@ void QelRagdoll::PhysicsStep() {
     const bool staysDown = actorBase && actorBase->dead && actorBase->checkDeathGetUp;
     if (_state == RagdollState::WaitStablePosition && actorBase && !staysDown && HipsSpeed() < 0.1f) GetUp();
     if (_state != RagdollState::Animated) return;
-    const bool frozen = actorBase && actorBase->freezed;  // a frozen character falls in its standing pose
-    if (FallsLong() && !frozen) {
+    // A frozen character falls in its standing pose, and a mount lands on its feet with its rider.
+    const bool staysUpright = actorBase && (actorBase->freezed || actorBase->posses);
+    if (FallsLong() && !staysUpright) {
         RagdollIn();
         RagdollOut();
     } else if (_wasGettingUp) {

@@ -99,10 +99,10 @@ TEST(Riding, TheMountWalksAndJumpsOnWhateverItStands) {
     Input().Press(Key::D);
     world.RunSeconds(1);
     EXPECT_GT(mount.transform.Position().x, -5);
-    world.RunSeconds(4);
+    EXPECT_TRUE(world.RunUntil([&] { return mount.transform.Position().y < 1; }, 6)) << "it hangs beside the wall";
+    world.RunSeconds(1);
+    EXPECT_NEAR(mount.transform.Position().y, 0, 0.5f) << "it sinks into the ground";
     Input().Release(Key::D);
-    world.RunSeconds(2);
-    EXPECT_LT(mount.transform.Position().y, 1) << "it hangs beside the wall";
 }
 
 TEST(Riding, TheMountWalksAsFarInSlowMotion) {
