@@ -58,8 +58,11 @@ void ActorRide::PlayerExit() {
     StopAnsweringFireButton();
     if (auto* object = _actor.interactableGravyObject.Get()) {
         object->SetEnabled(true);
-        object->SetRbKinematic(_actor.dead || _actor.walk.IsGrounded());  // a mount that jumps still has to land
-        if (const auto& body = object->GORigidbody) {
+        const auto& body = object->GORigidbody;
+        // A mount that jumps or falls still has to land. On a steep slope a wide one has no ground below its middle.
+        const bool falls = !_actor.walk.IsGrounded() && (isJump || (body && body->Velocity().y < -3));
+        object->SetRbKinematic(_actor.dead || !falls);
+        if (body) {
             body->SetDrag(0);
             body->SetUsesGravity(true);
         }

@@ -392,6 +392,20 @@ TEST(Riding, AMountFallsToTheGroundWhenItsRiderGetsOffInAJump) {
     }
 }
 
+TEST(Riding, AWideMountStaysOnASteepSlopeWhenItsRiderGetsOff) {
+    BuilderScene scene;
+    scene.AddWall({0, 6, 25}, {60, 4, 60}).GetTransform().SetRotation(Quaternion::Euler(-30, 0, 0));
+    Navigation().BuildNow();
+    const Vector3 ground = Physics().Raycast({{0, 60, 25}, Vector3::Down}, 100).point;
+    CombatActorBase& mount = *scene.Put(GameObjectType::StrawberryElephant, ground + Vector3::Up * 0.1f).combatActor;
+    ASSERT_TRUE(mount.GetComponentInChildren<CarEnterTrigger>(true)->TryEnterCar());
+    scene.RunSeconds(1);
+    const Vector3 place = mount.transform.Position();
+    ViewController::Instance()->ActivateCharacter(true);
+    scene.RunSeconds(3);
+    EXPECT_LT(Vector3::Distance(place, mount.transform.Position()), 0.5f);
+}
+
 TEST(Riding, WhoWasKnockedOverCanBeMountedAgain) {
     PlayerScene scene;
     Navigation().BuildNow();
