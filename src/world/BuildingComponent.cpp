@@ -1,6 +1,7 @@
 #include "world/BuildingComponent.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
@@ -185,7 +186,7 @@ void BuildingComponent::LetAimPass(bool pass) {
 }
 
 void BuildingComponent::SwitchInstallBuilding(bool install) {
-    buildingInstalled = install;
+    const bool stood = std::exchange(buildingInstalled, install);
     stoodBefore |= !install;
     LetAimPass(!install);
     if (interactableGravyObject) {
@@ -196,17 +197,17 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
     if (auto* save = GetComponent<SaveObject>()) save->block = !install;
     LetBallsPass(!install);
     HangDoors(install);
-    FindNeighbours();
+    FindNeighbours(stood);
     SetCollor(install ? Color::White : Color::Red);
     if (install) LetThingsOut();
 }
 
-void BuildingComponent::FindNeighbours() {
+void BuildingComponent::FindNeighbours(bool stood) {
     if (buildingInstalled) LetDoorsPassGround();
     for (SnapPoints* set : Sets())
         for (Point& point : set->points) point = {point.side, point.place, {}, {}, {}, point.stub};
     for (BuildingComponent* part : FindComponents<BuildingComponent>()) {
-        part->RemoveComponentFromPoints(*this);
+        if (stood) part->RemoveComponentFromPoints(*this);
         if (!IsNear(*part)) continue;  // avoids work, as thousands of parts may stand in a map
         if (buildingInstalled) {
             LetDoorsPass(*part);

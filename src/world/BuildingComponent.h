@@ -57,7 +57,8 @@ public:
     void SetCollor(Color color);
     void SwitchInstallBuilding(bool install);
     // Finds the parts that touch this one, for its points and for theirs. Call it after moving a part that stands.
-    void FindNeighbours();
+    // `stood`: it may have had neighbours until now; these forget it.
+    void FindNeighbours(bool stood = true);
     void LetAimPass(bool pass);  // lets the player's aim and bodies pass through a ghost
     // Lowers a part that touches no other one onto uneven ground, so that nobody has to jump onto its floor.
     void SettleOnGround();
