@@ -136,8 +136,10 @@ void VehicleSeats::Hide(const SeatPreset& seat) const {
     const auto* car = GetComponent<Trundor::CarController>();
     const bool drivesOn = car && car->HasComputerDriver() && seat.Type == SeatType::Driver;
     seat.View->SetActive(drivesOn);
-    auto* skin = seat.View->GetComponentInChildren<LoadCharacterSkin>(true);
-    if (drivesOn && skin) skin->SetSkin(0, 0);
+    auto* skin = drivesOn ? seat.View->GetComponentInChildren<LoadCharacterSkin>(true) : nullptr;
+    if (!skin) return;
+    skin->ownColors.clear();
+    skin->SetSkin(0, 0);
 }
 
 void VehicleSeats::TakeSeat(int playerId, int skinNum, int actorNr, double since) {

@@ -1,5 +1,6 @@
 #include "actors/CombatActorBase.h"
 #include "actors/EvilVehicleBrain.h"
+#include "economy/skins/LoadCharacterSkin.h"
 #include "engine/data/Resources.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/vehicles/TankRoom.h"
@@ -9,6 +10,8 @@
 #include "player/RespawnButton.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/FlyGameController.h"
+#include "vehicles/VehicleSeats.h"
+#include "vehicles/ai/RaceAIControl.h"
 #include "world/Bomb.h"
 #include "world/CarKamikadze.h"
 
@@ -163,6 +166,35 @@ TEST(SeatedPlayers, ACarThatIsDrivenFromAfarIntoSpikesBurstsForAll) {
         room.Thing(1, car)->rb->SetVelocity({0, 0, 14});
     }
     EXPECT_TRUE(room.RunUntil([&] { return charge && charge->active; }, 3)) << "the friend sees no blast";
+}
+
+TEST(SeatedPlayers, LeaveAComputerDriverInItsOwnClothes) {
+    TankRoom room(2);
+    const int car = room.PutType(0, GameObjectType::WhiteCar, {-18, 0.3f, -18});
+    const auto figure = [&](int player) {
+        const auto& seat = room.Find(player, car)->Seats->_seats.front();
+        return seat.View->GetComponentInChildren<SkinManagement::LoadCharacterSkin>(true);
+    };
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        auto& path = GameObject::Create("Path").AddComponent<Trundor::AIPath>([](Trundor::AIPath& made) {
+            for (const float z : {-18.0f, 18.0f}) {
+                Transform& mark = GameObject::Create("Point", &made.transform).GetTransform();
+                mark.SetPosition({-18, 0, z});
+                made.Waypoints.push_back({Ref<Transform>(mark), 0, 0, 8});
+            }
+            made.AIConfigAsset = std::make_shared<Trundor::GameBalance::BaseAIConfigAsset>();
+        });
+        room.Find(player, car)->TargetTransform().gameObject.AddComponent<Trundor::RaceAIControl>().AIPath = path;
+    }
+    room.RunSeconds(0.1);
+    room.GetIn(1, car);
+    ASSERT_FALSE(figure(0)->ownColors.empty());
+    room.GetOut(1);
+    for (const int player : {0, 1}) {
+        EXPECT_TRUE(figure(player)->gameObject.ActiveInHierarchy()) << player;
+        EXPECT_TRUE(figure(player)->ownColors.empty()) << player;
+    }
 }
 
 TEST(SeatedPlayers, WakeMonstersWithTheirGunsWhateverTheyHeldBefore) {
