@@ -72,8 +72,8 @@ Body* BlackHole::Hold(InteractableGravyObject& actor) {
     return actor.rb.Get();
 }
 
-// Pulls everything except the player on foot. Aircraft and mounts set their speed in each physics step, so the hole
-// does it there, too, and after them.
+// Pulls everything except the player on foot. Aircraft and mounts set their speed in each physics step. So the hole has
+// to change it in each step, too, which comes after theirs as long as they are older than the hole.
 void BlackHole::PhysicsStep() {
     greed = 1;
     std::vector<Body*> pulled;
