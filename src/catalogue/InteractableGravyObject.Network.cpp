@@ -120,9 +120,10 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         const bool isNew = own && own->Creator() && !GetComponent<CopyGlide>();
         GlideOf(gameObject).Hear(stream, position, rotation);
         if (isNew || !gameObject.ActiveInHierarchy()) {
+            const bool moves = transform.LocalPosition() != position || transform.LocalRotation() != rotation;
             transform.SetLocalPose(position, rotation);
             transform.SetLocalScale(scale);
-            if (buildingComponent && buildingComponent->buildingInstalled) buildingComponent->FindNeighbours();
+            if (moves && buildingComponent && buildingComponent->buildingInstalled) buildingComponent->FindNeighbours();
         }
     }
     holdedBonePosition = {};
