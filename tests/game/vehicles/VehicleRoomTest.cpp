@@ -253,6 +253,25 @@ TEST(VehicleRoom, NobodyTakesOrLeavesASeatForAnother) {
 
 // A stranger may claim as often as he likes that somebody drives or that nobody does: for all others the driver drives
 // on.
+TEST(VehicleRoom, FriendsCannotGrabMountsThatAreRidden) {
+    for (const auto type : {GameObjectType::TitanSpeakerMan, GameObjectType::TornadoVehicle}) {
+        TankRoom room(2);
+        const int mount = room.PutType(0, type, {1.5f, 0.3f, 12});
+        const auto friendGrabsIt = [&] {
+            room.LookAt(1, room.PlaceOf(1, mount) + Vector3::Up * 2);
+            room.BuildersRoom::Hold(1, true);
+            const bool holds = bool(room.Gun(1).interactableGravyObject);
+            room.BuildersRoom::Hold(1, false);
+            return holds;
+        };
+        room.GetIn(0, mount);
+        ASSERT_TRUE(room.Sits(0));
+        EXPECT_FALSE(friendGrabsIt()) << NameOf(type);
+        room.GetOut(0);
+        EXPECT_TRUE(friendGrabsIt()) << NameOf(type);
+    }
+}
+
 TEST(VehicleRoom, AStrangersWordTakesNobodysControls) {
     for (const auto type : {GameObjectType::WhiteCar, GameObjectType::T72, GameObjectType::VehicleHellicopter}) {
         SCOPED_TRACE(NameOf(type));
