@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Singleton.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/ui/Pointer.h"
 #include "player/LookJoystick.h"
@@ -7,9 +8,11 @@
 namespace game {
 
 // Makes the player jump, or thrusts for as long as it is held while the jetpack has fuel. The space key does the same.
-class JumpButton : public Component, public HandlesPress {
+class JumpButton : public Singleton<JumpButton>, public HandlesPress {
 public:
     Ref<AudioSource> jetpackSound;
+
+    bool IsPressed() const { return _pressed; }  // also by the space key
 
     void OnPointerDown(Pointer& pointer) override;
     void OnPointerUp(Pointer& pointer) override;

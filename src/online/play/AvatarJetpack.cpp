@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "online/session/NetPlayer.h"
+#include "player/JumpButton.h"
 #include "player/RolesConfig.h"
 #include "weapons/JeckPackBahavior.h"
 
@@ -32,10 +33,12 @@ void AvatarJetpack::PutOut() {
     Show(hasFuel, false);
 }
 
-// Fills the tank of a firefighter again by itself. Only the first time that it is empty, this begins after a while.
+// Fills the tank of a firefighter again by itself, but not while the jump button is held: each drop would lift the
+// player at once, without end. Only the first time that the tank is empty, this begins after a while.
 void AvatarJetpack::RefillFireman() {
     const RolesConfig::Role* role = NetPlayer::OwnRole();
     if (!role || role->type != RolesConfig::Firefighter || tank->IsThrusting() || tank->Fuel() >= 1) return;
+    if (const auto button = JumpButton::Instance(); button && button->IsPressed()) return;
     constexpr float pause = 2;  // seconds
     if (!tank->HasFuel() && emptyFor < pause) {
         emptyFor += Time().Delta();

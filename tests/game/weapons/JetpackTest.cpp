@@ -2,9 +2,14 @@
 
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/online/MatchRoom.h"
 #include "game/weapons/PlayerScene.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
+#include "online/session/bl_GameManager.h"
 #include "player/Character.h"
+#include "player/JumpButton.h"
+#include "player/RolesConfig.h"
 #include "weapons/JeckPackBahavior.h"
 #include "weapons/JeckPackHolder.h"
 #include "weapons/Movement.h"
@@ -28,6 +33,27 @@ TEST(Jetpack, AFullTankLiftsForTwoRealSecondsEvenInSlowMotion) {
     EXPECT_GT(scene.player.transform.Position().y, ground + 8);
     scene.RunRealSeconds(4);
     EXPECT_TRUE(scene.movement.IsGrounded());
+}
+
+TEST(Jetpack, TheTankOfFirefightersRefillsOnlyWhileTheyDoNotPressTheJumpButton) {
+    MatchRoom room(1, {.name = "room"}, {}, GameMode::RolePlay);
+    auto as = room.As(0);
+    TarnwickOnline::bl_GameManager::Instance()->SpawnPlayer(TarnwickOnline::Team::None);
+    room.RunSeconds(0.3);
+    NetPlayer& player = *NetPlayer::Instance();
+    ViewOf(player.gameObject)->Call("SetRole", Target::All.LatestOnly(), int(RolesConfig::Firefighter), false);
+    room.RunSeconds(1);
+    Pointer finger;
+    JumpButton::Instance()->OnPointerDown(finger);
+    room.RunSeconds(4.5);
+    const float top = player.transform.Position().y;
+    EXPECT_GT(top, 5);
+    room.RunSeconds(12);
+    EXPECT_LT(player.transform.Position().y, top - 5);
+    EXPECT_FALSE(player.Jetpack->HasFuel());
+    JumpButton::Instance()->OnPointerUp(finger);
+    room.RunSeconds(4);
+    EXPECT_GT(player.Jetpack->Fuel(), 0.02f);
 }
 
 TEST(Jetpack, OneThatLiesAboutFillsTheTankAndHidesFromAfar) {
