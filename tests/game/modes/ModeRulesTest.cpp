@@ -137,6 +137,7 @@ TEST(ModeRules, EachModeAndMapHasItsOwn) {
         {"stealing", "StealBrainrot", {}, "Bombs Fireworks", "bare hands, no jetpack"},
         {"friends", "", Mode::KelvaryMod, "Bombs Traps Fireworks", ""},
         {"friends among the figures", "SprankMod", Mode::KelvaryMod, "Vehicles Bombs Traps Fireworks", ""},
+        {"friends in the hotel", "Hotel", Mode::KelvaryMod, "Vehicles Bombs Traps Fireworks", ""},
         {"friends on the pitch", "SoccerPlay", Mode::KelvaryMod, "Bombs Traps Fireworks", "one view, accidents"},
         {"soccer", "", Mode::Soccer, "Vehicles Bombs Traps Fireworks", "one view, accidents"},
         {"builders at the circus", "DovurEdad", Mode::FreeMode,
