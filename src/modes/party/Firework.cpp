@@ -30,7 +30,13 @@ void Firework::OnTriggerStay(Collider& other) {
     if (LocalPlayer::Is(other)) _enteredTrigger = true;
 }
 
-bool Firework::IsCarried() const { return _interactableGravyObject && _interactableGravyObject->holded; }
+bool Firework::IsWithinReach() const {
+    return _enteredTrigger && !_activated && !(_interactableGravyObject && _interactableGravyObject->holded);
+}
+
+bool Firework::IsCarried() const {
+    return _interactableGravyObject && _interactableGravyObject->holded && _interactableGravyObject->IsMine();
+}
 
 void Firework::Activate(bool removeFromList) {
     if (_activated) return;

@@ -23,7 +23,7 @@ public:
     void TakeDamage(float damage) override;
     void TakeDamageAtPoint(float damage, Vector3) override { TakeDamage(damage); }
     void Remove() override;
-    bool IsWithinReach() const override { return _enteredTrigger && !_activated; }
+    bool IsWithinReach() const override;
     bool IsCarried() const override;
 
     void Wake() override;

@@ -11,8 +11,8 @@ public:
     virtual void Activate(bool removeFromList) = 0;
     virtual void TakeDamage(float damage) = 0;
     virtual void Remove() = 0;
-    virtual bool IsWithinReach() const = 0;  // the player stands in front of it, and it is not lit yet
-    virtual bool IsCarried() const = 0;
+    virtual bool IsWithinReach() const = 0;  // the player can light it: it stands in front of him
+    virtual bool IsCarried() const = 0;      // by the player of this device
 };
 
 // Lets a firework go off: as a rocket or as a standing one.

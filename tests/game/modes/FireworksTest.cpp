@@ -170,6 +170,33 @@ TEST(Fireworks, GoOffOnAllDevicesOfARoom) {
     EXPECT_TRUE(firework(late, shot)->Activated());
 }
 
+TEST(Fireworks, TheButtonStaysWhileAFriendCarriesAnother) {
+    BuildersRoom room(2);
+    const Vector3 start = room.Own(0).transform.Position();
+    const int own = room.Place(0, GameObjectType::FireworkRocket_04, start + Vector3(0, 0, 6));
+    const int other =
+        room.Place(1, GameObjectType::FireworkRocket_04, room.Own(1).transform.Position() + Vector3(0, 0, -7));
+    ASSERT_TRUE(own && other);
+    const auto hasButton = [&] {
+        room.RunSeconds(1);
+        auto as = room.As(0);
+        return FindTapPoint("FireworksButton").has_value();
+    };
+    {
+        auto as = room.As(0);
+        NetPlayer::Instance()->MoveTo(start + Vector3(0, 0, 4.2f));
+    }
+    EXPECT_TRUE(hasButton());
+    room.LookAt(1, room.PlaceOf(1, other) + Vector3::Up * 0.5f);
+    room.Hold(1, true);
+    ASSERT_TRUE(room.Thing(0, other)->holded);
+    EXPECT_TRUE(hasButton());
+    room.Hold(1, false);
+    room.LookAt(0, room.PlaceOf(0, own) + Vector3::Up * 0.5f);
+    room.Hold(0, true);
+    EXPECT_FALSE(hasButton()) << "the player carries one";
+}
+
 TEST(Fireworks, OneFlameLightsThemAndTheEraserTakesThemAll) {
     FireworkScene scene;
     const Ref<Firework> lit = scene.PutFirework(GameObjectType::FireworkRocket_03, {0, 0.05f, 20});
