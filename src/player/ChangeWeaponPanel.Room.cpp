@@ -36,7 +36,7 @@ void ChangeWeaponPanel::FollowRoom() {
     const NetPlayer* player = NetPlayer::Instance();
     if (!player || !player->Weapons || !player->Weapons->CurrentGun) return;
     const HandTool held = player->InHand();
-    if (held == HandTool::Firearm) LastWeaponId = player->Weapons->GetCurrentGunID();
+    if (held == HandTool::Firearm) OnWeaponPickedUp(player->Weapons->GetCurrentGunID());
     const bool gravity = held == HandTool::GravityGun || held == HandTool::PushGun;
     if (gravyButton && gravyButton->gameObject.ActiveSelf() != gravity)
         gravity ? gravyButton->Show() : gravyButton->Hide();

@@ -219,6 +219,9 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
     EXPECT_TRUE(room.Lives(0) && room.Lives(2));
 
     EXPECT_EQ(room.Hands(2), "tool tool crowbar ");
+    room.Own(2).TakeGunLike(Ombrevo::Kestrune::WeaponType::P90);
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Hands(2), "tool tool gun ");
     for (int player : {0, 2}) room.PlacePiano(player);
     for (int player : {0, 1, 2}) EXPECT_EQ(room.Things(player), 2) << player;
     room.PassSeconds(room.Left(0) + 2);
