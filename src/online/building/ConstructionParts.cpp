@@ -7,6 +7,7 @@
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Model.h"
+#include "modes/party/redlight/SquidGameRoomHelper.h"
 #include "online/building/BuildingConditions.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
@@ -129,6 +130,7 @@ void BuildKit(Scene&) {
     for (const std::string& name : ConstructionNames())
         manager.m_BuildingPartReferences.emplace_back(
             Resources().Load<GameObject>(folder + name)->GetComponent<BuildingPart>());
+    if (SquidGameRoomHelper::IsSquidGameMode()) return;  // the field is cleared for each run, so nothing is saved
     auto& saver = object.AddComponent<BuildingSaver>();
     saver.m_UseAutoSaver = true;
     saver.m_AutoSaverInterval = 3;

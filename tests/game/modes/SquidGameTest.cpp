@@ -11,6 +11,7 @@
 #include "economy/daily/DailyRewardsManager.h"
 #include "economy/shop/Shop.h"
 #include "engine/base/Scenes.h"
+#include "engine/data/Files.h"
 #include "engine/input/Input.h"
 #include "game/modes/ArenaScene.h"
 #include "game/online/OnlineWorld.h"
@@ -18,6 +19,8 @@
 #include "modes/party/redlight/SquidGameHandler_GreenRedLightRoom.h"
 #include "modes/party/redlight/SquidGamePopupUI.h"
 #include "modes/party/redlight/SquidGameUI.h"
+#include "online/building/BuildingManager.h"
+#include "online/building/BuildingPart.h"
 #include "online/lobby/GameMode.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
@@ -439,6 +442,36 @@ TEST(SquidGame, TheNextRunBeginsForAll) {
         EXPECT_LT(room.Own(player).transform.Position().z, -33) << player;
         EXPECT_FALSE(room.Match(player).HasFinished(player + 1)) << player;
         EXPECT_EQ(room.Things(player), 0) << player;
+    }
+}
+
+// In the break a guest has built a wall.
+TEST(SquidGame, TheFieldIsEmptyForTheNextRun) {
+    using BrevaltCOnline::BuildingPart;
+    SquidRoom room(2);
+    constexpr int host = 0, builder = 1;
+    room.WaitFor(host, "R");
+    for (int player : {host, builder}) room.Go(player, {4.0f * float(player), 0.2f, 39});
+    room.WaitFor(host, "B");
+    {
+        auto as = room.As(builder);
+        const auto kit = BrevaltCOnline::BuildingManager::Instance();
+        for (const float x : {-3.0f, 0.0f, 3.0f})
+            kit->PlaceBuildingPart(kit->GetBuildingPartByName("Wall"), {x, 0, -20}, {}, Vector3::One);
+    }
+    room.PassSeconds(room.Left(host) - 4);
+    room.RunSeconds(0.5);
+    const auto parts = [&](int player) {
+        auto as = room.As(player);
+        return FindComponents<BuildingPart>().size();
+    };
+    for (int player : {host, builder}) EXPECT_EQ(parts(player), 3u) << player;
+    room.RunSeconds(room.Left(host) + 3);
+    for (int player : {host, builder}) {
+        EXPECT_EQ(room.Seen(player), "P|") << player;
+        EXPECT_EQ(parts(player), 0u) << player;
+        auto as = room.As(player);
+        EXPECT_FALSE(Files::Exists(Files::Root() / "data_SquidGame_save.txt")) << "it would stand there next time";
     }
 }
 

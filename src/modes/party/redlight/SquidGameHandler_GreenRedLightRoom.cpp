@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "catalogue/MainKelvaryPanel.h"
+#include "core/Authority.h"
 #include "core/GameStatus.h"
 #include "core/TellPlayer.h"
 #include "engine/base/Clock.h"
@@ -12,6 +13,7 @@
 #include "engine/base/World.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/RoomModeRules.h"
+#include "online/building/BuildingPart.h"
 #include "online/session/KeptByRoom.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_Extensions.h"
@@ -216,6 +218,9 @@ Routine SquidGameHandler_GreenRedLightRoom::BeginAnew() {
         own->LookAlong({});
     }
     if (auto* eraser = FindComponent<EraseMapButton>(true)) eraser->EraseInstant();
+    // The eraser spares the construction kit, whose walls would bar the next run.
+    for (auto* part : FindComponents<BrevaltCOnline::BuildingPart>())
+        if (IsShared(part->gameObject) && DecidesFor(part->gameObject)) Remove(part->gameObject);
 }
 
 }  // namespace game
