@@ -445,30 +445,48 @@ TEST(SquidGame, TheNextRunBeginsForAll) {
     }
 }
 
-// In the break a guest has built a wall.
+// In the break a guest has built a wall, and lent a car to a friend whose line is slower.
 TEST(SquidGame, TheFieldIsEmptyForTheNextRun) {
     using BrevaltCOnline::BuildingPart;
-    SquidRoom room(2);
-    constexpr int host = 0, builder = 1;
+    SquidRoom room(3);
+    constexpr int host = 0, builder = 1, driver = 2;
     room.WaitFor(host, "R");
-    for (int player : {host, builder}) room.Go(player, {4.0f * float(player), 0.2f, 39});
+    for (int player : {host, builder, driver}) room.Go(player, {4.0f * float(player), 0.2f, 39});
     room.WaitFor(host, "B");
+    room.SetLine(builder, 0.02, 0.005);
+    room.SetLine(driver, 0.06, 0.005);
+    int car = 0;
     {
         auto as = room.As(builder);
         const auto kit = BrevaltCOnline::BuildingManager::Instance();
         for (const float x : {-3.0f, 0.0f, 3.0f})
             kit->PlaceBuildingPart(kit->GetBuildingPartByName("Wall"), {x, 0, -20}, {}, Vector3::One);
+        car = GameObjectManager::Instance()
+                  ->SpawnNewObjectInRealtimeNetwork(GameObjectType::Buggy, {0, 0.6f, 0}, {}, false, false, "")
+                  ->View()
+                  .Id();
+    }
+    room.RunSeconds(2);
+    {
+        auto as = room.As(driver);
+        ViewController::Instance()->ActivateCar(*Realtime().FindView(car)->GetComponentInChildren<IVehicle>(true));
     }
     room.PassSeconds(room.Left(host) - 4);
     room.RunSeconds(0.5);
+    const auto isAway = [&](int player) {
+        auto as = room.As(player);
+        return ViewController::Instance()->IsLocalVehicleViewActive();
+    };
     const auto parts = [&](int player) {
         auto as = room.As(player);
         return FindComponents<BuildingPart>().size();
     };
-    for (int player : {host, builder}) EXPECT_EQ(parts(player), 3u) << player;
+    ASSERT_TRUE(isAway(driver));
+    for (int player : {host, builder, driver}) EXPECT_EQ(parts(player), 3u) << player;
     room.RunSeconds(room.Left(host) + 3);
-    for (int player : {host, builder}) {
+    for (int player : {host, builder, driver}) {
         EXPECT_EQ(room.Seen(player), "P|") << player;
+        EXPECT_EQ(room.Things(player), 0) << player;
         EXPECT_EQ(parts(player), 0u) << player;
         auto as = room.As(player);
         EXPECT_FALSE(Files::Exists(Files::Root() / "data_SquidGame_save.txt")) << "it would stand there next time";

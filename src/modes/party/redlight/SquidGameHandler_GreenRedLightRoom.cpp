@@ -217,6 +217,8 @@ Routine SquidGameHandler_GreenRedLightRoom::BeginAnew() {
         own->MoveTo(start);
         own->LookAlong({});
     }
+    // Friends who drive this player's vehicles need a moment to get out: the server takes no vehicle from its driver.
+    co_await Seconds(1);
     if (auto* eraser = FindComponent<EraseMapButton>(true)) eraser->EraseInstant();
     // The eraser spares the construction kit, whose walls would bar the next run.
     for (auto* part : FindComponents<BrevaltCOnline::BuildingPart>())
