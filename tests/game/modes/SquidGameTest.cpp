@@ -445,7 +445,7 @@ TEST(SquidGame, TheNextRunBeginsForAll) {
     }
 }
 
-// In the break a guest has built a wall, and lent a car to a friend whose line is slower.
+// In the break a guest has built a wall and lent a car to a friend whose line is slower, and the host steers a missile.
 TEST(SquidGame, TheFieldIsEmptyForTheNextRun) {
     using BrevaltCOnline::BuildingPart;
     SquidRoom room(3);
@@ -472,6 +472,16 @@ TEST(SquidGame, TheFieldIsEmptyForTheNextRun) {
         ViewController::Instance()->ActivateCar(*Realtime().FindView(car)->GetComponentInChildren<IVehicle>(true));
     }
     room.PassSeconds(room.Left(host) - 4);
+    {
+        auto as = room.As(host);
+        NetPlayer::Instance()->Take(HandTool::Stinger);
+        NetPlayer::Instance()->LookAlong(Quaternion::Euler(-60, 0, 0));
+        room.RunSeconds(1.5);
+        Pointer finger;
+        ShootButton::Instance()->OnPointerDown(finger);
+        room.RunSeconds(0.1);
+        ShootButton::Instance()->OnPointerUp(finger);
+    }
     room.RunSeconds(0.5);
     const auto isAway = [&](int player) {
         auto as = room.As(player);
@@ -481,9 +491,11 @@ TEST(SquidGame, TheFieldIsEmptyForTheNextRun) {
         auto as = room.As(player);
         return FindComponents<BuildingPart>().size();
     };
-    ASSERT_TRUE(isAway(driver));
+    ASSERT_TRUE(isAway(host) && isAway(driver));
     for (int player : {host, builder, driver}) EXPECT_EQ(parts(player), 3u) << player;
-    room.RunSeconds(room.Left(host) + 3);
+    room.RunSeconds(room.Left(host) + 0.5);
+    for (int player : {host, driver}) EXPECT_FALSE(isAway(player)) << player;
+    room.RunSeconds(2.5);
     for (int player : {host, builder, driver}) {
         EXPECT_EQ(room.Seen(player), "P|") << player;
         EXPECT_EQ(room.Things(player), 0) << player;

@@ -202,11 +202,12 @@ Routine SquidGameHandler_GreenRedLightRoom::PutToolsAway() {
 }
 
 // Makes the player get out of a vehicle before he is moved to the start; otherwise he would end up beside the vehicle.
+// A guided missile flies on without him.
 Routine SquidGameHandler_GreenRedLightRoom::BeginAnew() {
     if (LocalPlayer) LocalPlayer->SetCrossedFinishLine(false);
     if (const auto panel = MainKelvaryPanel::Instance()) panel->Hide();
     ViewController* view = ViewController::Instance();
-    if (view && view->vehicle) view->ActivateCharacter(false);
+    if (view && view->IsLocalVehicleViewActive()) view->ActivateCharacter(false);
     for (int frame = 0; frame < 60 && ViewController::Instance() && ViewController::Instance()->vehicle; ++frame)
         co_await NextFrame();
     const auto places = TarnwickOnline::bl_SpawnPointManager::Instance();
