@@ -8,6 +8,8 @@
 #include "engine/nav/NavAgent.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/roleplay/plots/PlotArea.h"
+#include "online/building/BuildingPart.h"
+#include "online/building/BuildingSocket.h"
 #include "world/BuildingComponent.h"
 
 namespace game {
@@ -15,6 +17,16 @@ namespace game {
 namespace {
 
 bool IsUsable(const Ref<Collider>& area) { return area && area->Enabled() && area->gameObject.ActiveInHierarchy(); }
+
+// Returns whether a collider of this template or ghost will be on once the object has been built.
+bool WillWork(const Collider& part, const GameObject& object) {
+    for (const Transform* each = &part.transform; each != &object.GetTransform(); each = each->Parent())
+        if (!each->gameObject.ActiveSelf()) return false;
+    // Ghosts of the construction kit have all their colliders off but the sockets, which reach beyond the part.
+    if (object.GetComponent<BrevaltCOnline::BuildingPart>())
+        return !part.GetComponent<BrevaltCOnline::BuildingSocket>();
+    return part.Enabled();
+}
 
 }  // namespace
 
@@ -115,8 +127,8 @@ bool PlotArea::CrossesFence(const GameObject& object, const Pose& pose) {
     const Quaternion back = root.Rotation().Inverse();
     const SaveObject* save = object.GetComponent<SaveObject>();
     const Quaternion turned = pose.rotation * Quaternion::Euler(save ? save->spawnRotationOffset : Vector3::Zero);
-    for (const Collider* part : object.GetComponentsInChildren<Collider>()) {
-        if (!part->Enabled()) continue;
+    for (const Collider* part : object.GetComponentsInChildren<Collider>(true)) {
+        if (!WillWork(*part, object)) continue;
         Pose place{part->transform.Position(), part->transform.Rotation()};
         if (object.IsTemplate())
             place = {pose.position + turned * (back * (place.position - root.Position())),

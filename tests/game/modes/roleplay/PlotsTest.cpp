@@ -13,6 +13,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/platform/Platform.h"
 #include "game/economy/OtherGame.h"
 #include "game/online/BuildersRoom.h"
@@ -1049,6 +1050,36 @@ TEST(Plots, KeepOthersFromBuildingAndMonstersAway) {
     actor->transform.SetPosition({-3, 0, 10});
     room.RunSeconds(1);
     EXPECT_FALSE(room.Plot(1, 0).ContainsPosition(actor->transform.Position()));
+}
+
+TEST(Plots, NothingIsBuiltThroughTheirFence) {
+    BuiltPlot room(1);
+    room.Buy(0, 0);
+    room.RunSeconds(1);
+    auto as = room.As(0);
+    GameObject& fence = GameObject::Create("RPfanceBig-City");
+    fence.GetTransform().SetPosition({0, 0.5f, 4});  // a metre outside the plot
+    fence.AddComponent<BoxCollider>().SetSize({18, 0.8f, 0.08f});
+    const auto mayBuild = [](GameObject& object, float z) {
+        const Pose pose{{0, 0.01f, z}, Quaternion::Euler(0, 90, 0)};
+        if (!object.IsTemplate()) object.GetTransform().SetPose(pose.position, pose.rotation);
+        return ModeRules::Current().MayBuild(pose.position, &object, pose.rotation);
+    };
+    for (const GameObjectType type : {GameObjectType::Cube_1x2, GameObjectType::Fridge}) {
+        const Task<GameObject*> load = GameObjectManager::Instance()->ConvertEnumToPrefab(type);
+        room.RunUntil([&] { return load.IsDone(); });
+        ASSERT_TRUE(load.Result()->IsTemplate());
+        EXPECT_FALSE(mayBuild(*load.Result(), 4)) << NameOf(type);
+        EXPECT_TRUE(mayBuild(*load.Result(), 5.2f)) << NameOf(type) << ": beside the fence";
+    }
+    for (const char* name : {"Wall", "Floor", "Roof"}) {
+        const auto* original = BrevaltCOnline::BuildingManager::Instance()->GetBuildingPartByName(name);
+        auto& ghost = *Instantiate(original->gameObject).GetComponent<BrevaltCOnline::BuildingPart>();
+        ghost.ChangeState(BrevaltCOnline::BuildingPart::StateType::PREVIEW);
+        EXPECT_FALSE(mayBuild(ghost.gameObject, 4.5f)) << name;
+        EXPECT_TRUE(mayBuild(ghost.gameObject, 6.1f)) << name << ": beside the fence";
+        Remove(ghost.gameObject);
+    }
 }
 
 // --- The service that keeps the plots ---
