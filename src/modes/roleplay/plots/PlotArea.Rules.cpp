@@ -146,7 +146,8 @@ bool PlotArea::CrossesFence(const GameObject& object, const Pose& pose) {
 
 // --- Actors that walk onto the plot ---
 
-void PlotArea::OnTriggerEnter(Collider& other) {
+// OnTriggerEnter would be too early: it comes when an actor touches the border, and its position is still outside.
+void PlotArea::OnTriggerStay(Collider& other) {
     if (!_pushActorsOutside || !IsOwned()) return;
     auto* actor = other.GetComponentInParent<CombatActorBase>();
     if (!actor || !MovesHere(actor->gameObject) || !ContainsPosition(actor->transform.Position())) return;

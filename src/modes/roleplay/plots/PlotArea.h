@@ -112,7 +112,7 @@ public:
     void Start() override;
     void Update() override;
     void OnDisable() override;
-    void OnTriggerEnter(Collider& other) override;
+    void OnTriggerStay(Collider& other) override;
     void OnRoomProperties(const ValueTable& changed) override;
 
 protected:

@@ -1052,6 +1052,27 @@ TEST(Plots, KeepOthersFromBuildingAndMonstersAway) {
     EXPECT_FALSE(room.Plot(1, 0).ContainsPosition(actor->transform.Position()));
 }
 
+// The collider of an actor touches the border before its position is on the plot.
+TEST(Plots, ActorsThatWalkOverTheBorderAreSentBack) {
+    BuiltPlot room(1);
+    room.Buy(0, 0);
+    room.RunSeconds(1);
+    for (const GameObjectType type : {GameObjectType::GToilet, GameObjectType::ToiletHelicopter}) {
+        room.Build(0, {{type, {-9, 0, 10}, 0, 1}});
+        auto as = room.As(0);
+        auto* actor = FindComponent<CombatActorBase>();
+        float farthest = -9;
+        for (int step = 0; step < 120; ++step) {
+            actor->transform.SetPosition(actor->transform.Position() + Vector3::Right * 0.05f);
+            room.RunSeconds(0.02);
+            farthest = std::max(farthest, actor->transform.Position().x);
+        }
+        EXPECT_LT(farthest, -4.8f) << NameOf(type);
+        Remove(actor->gameObject);
+        room.RunSeconds(0.5);
+    }
+}
+
 TEST(Plots, NothingIsBuiltThroughTheirFence) {
     BuiltPlot room(1);
     room.Buy(0, 0);
