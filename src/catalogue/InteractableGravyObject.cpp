@@ -388,8 +388,7 @@ void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
             StartGetUpNonHumanoidAfterThrowCoroutine(layer == Layer::Default, 0.5f);
         }
     }
-    // Nothing comes to rest on the dead: they may be taken away from under it.
-    if (!onActor && isBelow) Land(collision.body.Get());
+    if (isBelow) Land(collision.body.Get());
 }
 
 void InteractableGravyObject::Land(Body* ground) {
@@ -416,10 +415,8 @@ static TweenSetup TurnUpright(InteractableGravyObject& object, float seconds) {
 
 Routine InteractableGravyObject::SetKinematic(Ref<Body> ground) {
     waitKinematic = true;
-    // A vehicle that stands on its wheels isn't turned upright, as the ground may be a ramp. It is turned when it meets
-    // the copy of a friend's vehicle: nothing here can push that away, and the two could stay wedged in each other.
-    const bool isCopy = ground && ground->IsKinematic() && ground->GetComponent<IVehicle>();
-    const bool stands = MyCarController && MyCarController->VehicleIsGrounded() && !isCopy;
+    // A vehicle that stands on its wheels isn't turned upright, as the ground may be a ramp.
+    const bool stands = MyCarController && MyCarController->VehicleIsGrounded();
     // A rope or joint would pull against the turn, harder and harder, and then fling the thing away. Only a trailer on
     // a hitch turns along.
     const bool hasTies = !ropes.empty() || !AllRails.empty() || !connectedObjects.empty();
