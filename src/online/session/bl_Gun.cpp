@@ -247,10 +247,12 @@ void bl_Gun::FireCustom() {
     if (WeaponAnimation) WeaponAnimation->PlayFire(bl_WeaponAnimationBase::None);
 }
 
-// Fires as often as the gun's rate says, also when a frame lasts longer than a shot.
+// Fires as often as the gun's rate says, also when a frame lasts longer than a shot, or some clicks come too early. A
+// click after a pause fires only once.
 void bl_Gun::FireInTurn(int pellets) {
+    constexpr float click = 0.12f;  // seconds for which a click holds the trigger
     const double now = Time().Now();
-    nextFireTime = std::max(nextFireTime, now - Time().Delta());
+    nextFireTime = std::max(nextFireTime, now - std::max(Time().Delta(), Info().FireRate - click));
     while (nextFireTime < now && bulletsLeft > 0) {
         for (int i = 0; i < pellets; ++i) FireOneShot();
         SpendRound();
