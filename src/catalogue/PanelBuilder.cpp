@@ -26,10 +26,10 @@
 #include "menu/AddModButton.h"
 #include "menu/MenuKit.h"
 #include "modes/party/StatueMobEvent_BoxTimer.h"
+#include "modes/party/redlight/SquidGameRoomHelper.h"
 #include "modes/roleplay/plots/PlotArea.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
-#include "online/building/BuildingSaver.h"
 #include "online/play/Gadgets.h"
 #include "online/session/bl_GameData.h"
 #include "online/vehicles/RoomVehicles.h"
@@ -444,8 +444,8 @@ void FillChapter(Chapter& chapter, bool inRoom) {
     if (chapter.chapterType == ChapterType::Vehicles && inRoom) AddRoomVehicles(page);
     const bool grouped = chapter.chapterType == ChapterType::Buildings;
     // Parts of both groups look the same, but only those of the construction kit are kept when all players leave. On
-    // plots both are kept, and on a map without a BuildingSaver neither.
-    const bool onlyKitLasts = inRoom && BrevaltCOnline::BuildingSaver::Instance() && !PlotArea::AreThere();
+    // plots both are kept, and in red and green light neither.
+    const bool onlyKitLasts = inRoom && !SquidGameRoomHelper::IsSquidGameMode() && !PlotArea::AreThere();
     if (grouped && onlyKitLasts)
         AddConstructionKit(AddGroup(page, "Construction Kit", "Construction Kit: stays for next time"));
     GameObject& parts =

@@ -11,6 +11,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/ui/CanvasSystem.h"
+#include "engine/ui/Text.h"
 #include "game/online/MapRoom.h"
 #include "game/online/MatchRoom.h"
 #include "game/online/OnlineWorld.h"
@@ -239,6 +240,18 @@ TEST(RoomMaps, ACampFireThatIsPutOutIsOutForAllAndForWhoComesLate) {
     room.RunSeconds(0.3);
     room.ComeLate(light);
     for (const FireVfx* fire : fires) EXPECT_TRUE(fire->IsOut());
+}
+
+TEST(RoomMaps, TheCatalogueSaysWhereTheConstructionKitStaysForNextTime) {
+    for (const auto& [map, stays] : {std::pair("Flatgrass", true), {"SquidGame", false}}) {
+        MapRoom room(map, 1);
+        auto as = room.As(0);
+        const auto says = [](const std::string& heading) {
+            return std::ranges::count(FindComponents<Text>(true), heading, &Text::GetText);
+        };
+        EXPECT_EQ(says("Construction Kit: stays for next time"), stays) << map;
+        EXPECT_EQ(says("Construction Kit"), !stays) << map;
+    }
 }
 
 TEST(RoomMaps, DecideOnModeAndNumberOfPlayersOfSoccerAndRolePlay) {
