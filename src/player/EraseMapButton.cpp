@@ -105,7 +105,7 @@ void EraseMapButton::EraseActors() {
         const NetworkView* view = actor->GetComponentInParent<NetworkView>(true);
         const bool manikin = actor->interactableGravyObject && actor->interactableGravyObject->manikin;
         if (manikin || (view && !IsOwnThing(actor->gameObject)) || (fromButton && actor->mazeMonster) ||
-            IsDrivenByFriend(actor->gameObject) || !ModeRules::Current().MayErase(actor->gameObject))
+            !ModeRules::Current().MayErase(actor->gameObject))
             continue;
         CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::DestroyMe, actor, {},
                                                          Target::All.Buffered());

@@ -84,7 +84,7 @@ bool WeaponGravyGun::MayTake(Collider& collider) {
 bool WeaponGravyGun::MayHold(const game::InteractableGravyObject& object, const Component& touched) const {
     const bool planned = object.gameObject.Layer() == Layer::Buildings && object.Tag() == "Buildings";
     const bool otherHand = object.buildingComponent && object.holded && !object.IsMine();
-    const auto* vehicle = object.GetComponentInChildren<IVehicle>();  // actors have it on their saddle
+    const auto* vehicle = object.GetComponentInChildren<IVehicle>();  // a tornado has it on a child
     if (object.block || planned || otherHand || (vehicle && vehicle->IsManned())) return false;
     if (object.combatActor && ModeRules::Current().FightsBosses()) return false;
     auto* collider = touched.GetComponentInChildren<Collider>(true);

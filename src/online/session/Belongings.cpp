@@ -50,7 +50,7 @@ bool BelongsToFriend(const GameObject& thing) {
     return GameStatus::IsOnline() && PlacedBy(thing) && !IsOwnThing(thing);
 }
 
-bool IsDrivenByFriend(const GameObject& thing) {
+static bool IsDrivenByFriend(const GameObject& thing) {
     const NetworkView* view = GameStatus::IsOnline() ? ViewOf(thing) : nullptr;
     return view && !view->IsMine() &&
            std::ranges::any_of(view->GetComponentsInChildren<IVehicle>(true),

@@ -18,8 +18,6 @@ bool BelongsToFriend(const GameObject& thing);
 bool IsOf(const Player& player, int placedBy);
 // Whether this player has placed the thing himself, perhaps before he left the room and came back with a new number.
 bool HasPlaced(const Player& player, int placedBy);
-// Whether a player on another device drives the thing or rides on it.
-bool IsDrivenByFriend(const GameObject& thing);
 // Removes a thing of this device's player on all devices, also while another player holds it. A vehicle that somebody
 // else drives stays.
 void TakeAwayOwn(GameObject& thing);

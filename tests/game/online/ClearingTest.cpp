@@ -265,11 +265,11 @@ TEST(Clearing, EndsAnEveningOfThreeWithoutTheirHouse) {
     EXPECT_EQ(room.Things(0).at(1), std::vector<std::string>{"Wall(Clone)"});
 }
 
-TEST(Clearing, LeavesVehiclesAndMountsWhileFriendsDriveThem) {
+TEST(Clearing, LeavesVehiclesWhileFriendsDriveThem) {
     for (const int owner : {0, 1}) {
         FullRoom room("Flatgrass", 3);
         const Vector3 place = room.Own(0).transform.Position() + Vector3(-20, 0.5f, 10);
-        for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::TitanCameraMan}) {
+        for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::TornadoVehicle}) {
             SCOPED_TRACE(NameOf(type));
             const int thing = ViewOf(room.Put(owner, type, place))->Id();
             room.RunSeconds(1.5);
