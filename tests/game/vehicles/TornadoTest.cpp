@@ -59,7 +59,7 @@ TEST(Tornado, ThePlayerSteersItLiftsThingsNearItsAxisAndLetsThemGo) {
 
     ViewController::Instance()->ActivateCar(*object.GetComponentInChildren<IVehicle>(true));
     screen.RunRealSeconds(0.5);
-    for (const int view : {1, 0}) {  // it has no seat to look from
+    for (const int view : {1, 0}) {  // a tornado has no seat to look from
         Input().Press(Key::C);
         screen.RunFrames(2);
         Input().Release(Key::C);

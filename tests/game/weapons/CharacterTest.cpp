@@ -188,7 +188,7 @@ TEST(Character, AWeaponThatWasPutAwayComesBackByTheSameKeyOrWithAnother) {
     press();
     EXPECT_FALSE(scene.player.IsHolstered());
     press();
-    // It stays away during a ride and afterwards.
+    // The weapon stays away during a ride and afterwards.
     scene.player.gameObject.SetActive(false);
     scene.RunRealSeconds(0.5);
     scene.player.gameObject.SetActive(true);
