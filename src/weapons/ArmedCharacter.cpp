@@ -82,6 +82,7 @@ void ArmedCharacter::OnDisable() {
     if (gameObject.ActiveInHierarchy()) return;
     CutOffActions();
     holstering = holdingButtonAim = holdingButtonRun = holdingButtonFire = false;
+    axisLook = {};  // the controls are gone as well, and can't tell the end of a drag
     shotsFired = 0;
 }
 

@@ -174,6 +174,17 @@ TEST(Character, AnActionThatWasCutOffHoldsNothingUpAndLeavesNothingInHand) {
     EXPECT_TRUE(scene.player.IsReloading());
 }
 
+TEST(Character, TheViewRestsAfterADeathInATurn) {
+    PlayerScene scene;
+    scene.player.OnLook({8, 0});
+    scene.player.gameObject.SetActive(false);
+    scene.RunRealSeconds(0.5);
+    scene.player.gameObject.SetActive(true);
+    const Vector3 ahead = scene.player.Eyes()->transform.Forward();
+    scene.RunRealSeconds(0.5);
+    EXPECT_LT(Vector3::Angle(scene.player.Eyes()->transform.Forward(), ahead), 5);
+}
+
 TEST(Character, AWeaponThatWasPutAwayComesBackByTheSameKeyOrWithAnother) {
     PlayerScene scene;
     scene.Take(WeaponType::AssaultRifle1);
