@@ -82,7 +82,8 @@ void ShootButton::LateUpdate() {
 void ShootButton::Lift() {
     liftsLater = false;
     if (_aimShotUsing) return;
-    liftedWhileHolding = !IsGravyButton() && !AimActive && GunHoldsSomething();
+    // In a room the gun also places things while it holds one, and a click must place only one.
+    liftedWhileHolding = !GameStatus::IsOnline() && !IsGravyButton() && !AimActive && GunHoldsSomething();
     if (!liftedWhileHolding) CancellPress();
 }
 

@@ -193,6 +193,24 @@ TEST(FreeBuilding, WhoTakesAThingFromAnotherHasItAndWhatIsFrozenStays) {
     room.Hold(0, false);
 }
 
+TEST(FreeBuilding, AClickPlacesOneThingAlsoWhileThePlayerCarriesAnother) {
+    BuildersRoom room(1);
+    const int fridge = room.Place(0, GameObjectType::Fridge, {0, 0, 6});
+    room.Select(0, GameObjectType::Chair);
+    room.LookAt(0, room.PlaceOf(0, fridge) + Vector3::Up * 0.5f);
+    room.Hold(0, true);
+    room.LookAt(0, {2.5f, 0, 5});
+    room.RunSeconds(1);
+    const size_t before = room.Shells(0).size();
+    room.Fire(0);
+    for (int i = 0; i < 6; ++i) {  // the player looks about, so that each new thing would have space
+        room.LookAt(0, {2.5f - float(i) * 1.5f, 0, 5});
+        room.RunSeconds(0.4);
+    }
+    EXPECT_TRUE(room.Thing(0, fridge)->holded);
+    EXPECT_EQ(room.Shells(0).size(), before + 1);
+}
+
 TEST(FreeBuilding, TheButtonForFreezingGoesWithTheThingAlsoAfterAQuickPressOnNothing) {
     BuildersRoom room(1);
     const int fridge = room.Place(0, Fridge, {0, 0, 6});
