@@ -91,13 +91,16 @@ void SoccerBall::Predict(Vector3 change, Vector3 hitPoint) {
     if (_clientPredictionSeparationDistance > 0) transform.SetPosition(body->Position() + apart);
 }
 
-// Lets this body pass through the copy, which is moved by the network and can't be pushed: a car would stop at it like
-// at a wall.
+// Lets the whole body of this collider pass through the copy, which is moved by the network and can't be pushed: a car
+// would stop at it like at a wall.
 void SoccerBall::LetPass(Collider& collider) {
     const Body* other = collider.GetBody();
     if (!other || other->IsKinematic() || std::ranges::count(ignoredColliders, Ref<Collider>(collider))) return;
-    ignoredColliders.emplace_back(collider);
-    SetCollisionIgnored(&collider, true);
+    for (Collider* part : other->GetComponentsInChildren<Collider>()) {
+        if (part->GetBody() != other) continue;
+        ignoredColliders.emplace_back(part);
+        SetCollisionIgnored(part, true);
+    }
 }
 
 // Looks for objects of this device near the ball and asks for their push. Checks the whole way since the last look, so

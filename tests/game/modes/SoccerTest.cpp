@@ -519,28 +519,32 @@ TEST(SoccerMatch, APlayerWhoJumpsIntoTheBallLiftsItAlsoOverASlowLine) {
 
 // A guest's device has only a copy of the ball, which would stop his car like a wall.
 TEST(SoccerMatch, ACarPushesTheBallAndIsNotStopped) {
-    for (const int driver : {0, 1}) {
+    const std::pair<GameObjectType, float> cars[] = {{GameObjectType::Buggy, 12.0f}, {GameObjectType::Supercar, 20.0f}};
+    for (int run = 0; run < 4; ++run) {
+        const int driver = run % 2;
+        const auto [kind, speed] = cars[run / 2];
+        SCOPED_TRACE(testing::Message() << "player " << driver << " at " << speed << " m/s");
         SoccerRoom room(2);
         room.RunSeconds(3);
         Ref<Body> car;
         {
             auto as = room.As(driver);
-            const auto shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
-                GameObjectType::Buggy, {0, 0.6f, -9}, {}, false, false, "");
+            const auto shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(kind, {0, 0.6f, -9}, {},
+                                                                                              false, false, "");
             room.RunSeconds(1.5);
             car = Ref<Body>(shell->GetComponentInChildren<Body>());
             ASSERT_TRUE(car && MovesHere(car->gameObject));
             NetPlayer::Instance()->MoveTo({15, 0.2f, 20});
-            car->SetVelocity({0, 0, 12});
+            car->SetVelocity({0, 0, speed});
         }
-        float slowest = 12;
-        for (int i = 0; i < 50; ++i) {
+        float slowest = speed;
+        for (float way = 0; way < 12; way += speed * 0.02f) {  // not as far as the goal
             room.RunSeconds(0.02);
             auto as = room.As(driver);
             slowest = std::min(slowest, car->Velocity().z);
         }
-        EXPECT_GT(slowest, 4) << driver;  // the car rolls out without a driver
-        for (int player : {0, 1}) EXPECT_GT(room.BallPlace(player).z, 4) << driver << " seen by " << player;
+        EXPECT_GT(slowest, speed / 3);  // the car rolls out without a driver
+        for (int player : {0, 1}) EXPECT_GT(room.BallPlace(player).z, 4) << "seen by " << player;
     }
 }
 
