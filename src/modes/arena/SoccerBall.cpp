@@ -200,8 +200,7 @@ void SoccerBall::TakeHit(const Hit& hit) {
 // Requests are limited, since this device can't check whether there was a blast.
 void SoccerBall::AskForExplosion(Vector3 origin, float radius, float force, float upwardModifier,
                                  const CallInfo& info) {
-    if (IsAuthoritative() && IsInTurn(info.sender) && IsInsideExplosionRadius(origin, radius) &&
-        blasts.Take(info.sender))
+    if (IsAuthoritative() && IsInsideExplosionRadius(origin, radius) && blasts.Take(info.sender))
         ApplyExplosionForce(origin, radius, force, upwardModifier);
 }
 

@@ -353,6 +353,25 @@ TEST(SoccerMatch, WhatAGuestBlowsUpMovesTheBallForAll) {
     for (const int player : {0, 1}) EXPECT_GT(room.BallPlace(player).x, 2) << player;
 }
 
+TEST(SoccerMatch, ABlastMovesTheBallRightAfterATouchByTheSameGuest) {
+    SoccerRoom room(2);
+    room.RunSeconds(3);
+    {
+        auto as = room.As(1);
+        SoccerBall& ball = *SoccerMatchManager::Instance()->Ball();
+        const Vector3 place = ball.transform.Position();
+        NetPlayer::Instance()->MoveTo({0, 0.2f, 4});
+        room.RunSeconds(0.5);
+        ViewOf(ball.gameObject)
+            ->Call("RequestNetworkInteraction", Target::Host, Vector3(0, 0, -0.3f), place,
+                   ViewOf(NetPlayer::Instance()->gameObject)->Id());
+        ball.ApplyExplosionForce(place - Vector3::Right * 1.2f, 5, 100, 0.5f);
+    }
+    room.RunSeconds(0.5);
+    EXPECT_LT(room.BallPlace(0).z, -0.02f) << "the touch";
+    EXPECT_GT(room.BallPlace(0).x, 2) << "the blast";
+}
+
 // Nobody can check whether a claimed blast was real, so a player may claim only as many as a launcher makes.
 TEST(SoccerMatch, ClaimedBlastsDoNotKeepTheBallInTheAir) {
     SoccerRoom room(2);
