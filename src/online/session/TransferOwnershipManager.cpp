@@ -56,10 +56,12 @@ Player* FindFirstActiveOwnerInChain(const std::vector<int>& chain, int except) {
 
 CombatActorBase* ActorUnder(const NetworkView& view) { return view.GetComponentInChildren<CombatActorBase>(true); }
 
-// A vehicle with a driver is not handed on, wherever the driver is.
+// A vehicle with a driver is not handed on, wherever the driver is; nor are things that are tied together, as their
+// ropes and hitches exist only on this device.
 bool CanTransferView(const NetworkView& view) {
     const auto* vehicle = view.GetComponentInChildren<IVehicle>(true);
-    return !vehicle || !vehicle->playerIn;
+    const auto* thing = view.GetComponentInChildren<InteractableGravyObject>(true);
+    return !(vehicle && vehicle->playerIn) && !(thing && !thing->GetTiedObjects().empty());
 }
 
 // Only the device that controls a thing may say who gets it. Stored calls that are replayed for newcomers were right
