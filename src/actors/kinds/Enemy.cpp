@@ -83,8 +83,7 @@ bool Enemy::Land() {
     return meshAgent->Warp(*place);
 }
 
-// Lets the monster fall until there is ground to walk on, such as when the tower below it is gone, or until something
-// else moves it.
+// Lets the monster fall until there is ground to walk on. Gives up when it dies, or is frozen, tied, ridden or held.
 Routine Enemy::Fall() {
     const Ref<Body> body(GetComponent<Body>());
     if (!body || falls) co_return;

@@ -515,7 +515,6 @@ TEST(FreeBuilding, WhatAFriendPullsAsideSwingsBackOnItsRope) {
     }
 }
 
-// Ropes and rails pull only on the device of the player who has tied them, and the driver's device controls his car.
 TEST(FreeBuilding, WhatHangsOnARopeStaysThereWhenItsBuilderLooksAtAnotherWindow) {
     BuildersRoom room(2);
     const int hook = room.Place(0, Fridge, {3, 0, 7}), chair = room.Place(0, Chair, {-2, 0, 7});
@@ -525,11 +524,7 @@ TEST(FreeBuilding, WhatHangsOnARopeStaysThereWhenItsBuilderLooksAtAnotherWindow)
         above.Freeze(true);
         above.transform.SetPosition({0, 6, 7});
         below.transform.SetPosition({0, 3, 7});
-        below.SetRbKinematic(false);
-        auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
-        rope.fromSave = true;
-        rope.SetStartPoint({above.transform, above.transform.Position()});
-        rope.SetEndPoint({below.transform, below.transform.Position()});
+        TieRope(above, below);
     }
     room.RunSeconds(2);
     room[0].SetFocused(false);
@@ -539,6 +534,7 @@ TEST(FreeBuilding, WhatHangsOnARopeStaysThereWhenItsBuilderLooksAtAnotherWindow)
     for (const int player : {0, 1}) EXPECT_GT(room.PlaceOf(player, chair).y, 2) << player;
 }
 
+// Ropes and rails pull only on the device of the player who has tied them, and the driver's device controls his car.
 TEST(FreeBuilding, WhatAFriendTiesToACarComesAlongAndDoesNotHoldIt) {
     for (const bool stiff : {false, true}) {
         SCOPED_TRACE(stiff ? "rail" : "rope");
