@@ -56,9 +56,7 @@ void Character::OnTryFire(FireButtonPressedState state) {
     const WeaponType type = inventory->GetWeaponByIndex(inventory->GetEquippedIndex())->weaponType;
     if (!equippedWeapon->HasAmmunition() && type != WeaponType::Crowbar) {
         if (ClicksWhenEmpty(type) && IsNextShotDue()) FireEmpty();
-    } else if (equippedWeapon->IsAutomatic()) {
-        shotsFired = 0;
-    } else if (!FiresOnlyWhileHeld(type) && IsNextShotDue()) {
+    } else if (!equippedWeapon->IsAutomatic() && !FiresOnlyWhileHeld(type) && IsNextShotDue()) {
         Fire();
     }
 }

@@ -66,9 +66,7 @@ void Character::OnTryFire(FireButtonPressedState state) {
     if (!CanPlayAnimationFire() || !equippedWeapon) return;
     if (!equippedWeapon->HasAmmunition())
         FireEmpty();
-    else if (equippedWeapon->IsAutomatic())
-        shotsFired = 0;
-    else if (IsNextShotDue())
+    else if (!equippedWeapon->IsAutomatic() && IsNextShotDue())
         Fire();
 }
 

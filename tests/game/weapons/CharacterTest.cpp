@@ -85,7 +85,7 @@ TEST(Character, ShootsAndKicksAlikeAtEveryFrameRate) {
         Burst burst;
         scene.player.OnTryFire(FireButtonPressedState::Begin);
         for (int frame = 0; frame < int(seconds * framesASecond); ++frame) {
-            if (frame == 0) scene.player.OnTryFire(FireButtonPressedState::Press);
+            scene.player.OnTryFire(FireButtonPressedState::Press);  // as the button does while it is held
             scene.Step(1.0 / framesASecond);
             burst.kick = std::max(burst.kick, -Math::DeltaAngle(0, eyes.LocalEulerAngles().x));
         }
