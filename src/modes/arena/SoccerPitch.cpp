@@ -229,13 +229,16 @@ private:
             side < 0 ? SoccerGoal::SoccerTeam::TeamB : SoccerGoal::SoccerTeam::TeamA;
     }
 
+    // Makes the zone in which nobody may build. It includes the walls, as parts set at their glass reach into the
+    // pitch.
     void BuildBlockZone() {
         GameObject& zone = GameObject::Create("Block Zone", &root);
         zone.SetLayer(Layer::IgnoreRaycast);
         zone.AddComponent<BoxCollider>([](BoxCollider& box) {
             box.SetTrigger(true);
             box.SetCenter({0, ceiling / 2 - 0.5f, 0});
-            box.SetSize({2 * (halfWidth + rampWidth), ceiling + 1, 2 * (halfLength + rampWidth + goalDepth)});
+            box.SetSize({2 * (halfWidth + rampWidth + thick), ceiling + 1 + 2 * thick,
+                         2 * (halfLength + rampWidth + goalDepth + thick)});
         });
         zone.AddComponent<SoccerPlacementBlockZone>();
     }

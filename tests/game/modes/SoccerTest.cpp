@@ -107,6 +107,26 @@ TEST(SoccerPitch, HasNoDeadCorners) {
     }
 }
 
+TEST(SoccerPitch, NothingCanBeBuiltAtItsWalls) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow("SoccerPlay");
+    world.RunSeconds(0.5);
+    SoccerMatchManager& match = *SoccerMatchManager::Instance();
+    const Vector3 eyes = match.Ball()->transform.Position() + Vector3::Up;
+    RandomSource random(5);
+    int allowed = 0;
+    for (int i = 0; i < 300; ++i) {
+        const Vector3 way(random.Range(-1.0f, 1.0f), random.Range(0.0f, 1.0f), random.Range(-1.0f, 1.0f));
+        const RaycastHit wall = Physics().Raycast({eyes, way.Normalized()}, 100, AllLayers, Triggers::Ignore);
+        ASSERT_TRUE(wall);
+        std::string reason;
+        for (const float behind : {0.0f, 0.5f})  // blocks snap to places behind the glass
+            allowed += match.CanPlaceObjectAt(wall.point - wall.normal * behind, false, reason);
+    }
+    EXPECT_EQ(allowed, 0);
+}
+
 // --- The match ---
 
 TEST(SoccerMatch, IsPlayedByTwoTeamsAndGoesOnWhoeverLeavesOrComes) {
