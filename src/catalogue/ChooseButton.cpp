@@ -16,6 +16,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
 #include "modes/party/StatueMobEvent_BoxTimer.h"
+#include "modes/roleplay/Disguise.h"
 #include "player/ExternalLinkPopup.h"
 #include "player/MessageOnTheScreen.h"
 #include "services/AdsManager.h"
@@ -194,10 +195,10 @@ void ChooseButton::OnClick() {
     CheckMark();
     if (_alternativeButton) _alternativeButton->CheckMark();
     if (!unlockLink.empty() && !isUnlock) OpenLink();
-    if (rewardsToOpen == 0 || isUnlock)
-        SetCurrentObject();
-    else
+    if (rewardsToOpen > 0 && !isUnlock)
         WatchAd();
+    else if (!Disguise::Choose(gameObjectType))
+        SetCurrentObject();
 }
 
 // Unlocks the item a moment after the page was opened, even if the panel is closed by then.

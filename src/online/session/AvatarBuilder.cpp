@@ -11,6 +11,7 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/render/Humanoid.h"
+#include "modes/roleplay/Disguise.h"
 #include "online/play/AvatarTools.h"
 #include "online/session/AvatarFigure.h"
 #include "online/session/AvatarLooks.h"
@@ -173,6 +174,7 @@ GameObject* MakeAvatar(const char* name, const char* color) {
     avatar.parts.playerSettings = settings;
     AddFigureParts(avatar.parts);
     body.AddComponent<bl_NamePlateDrawer>();
+    body.AddComponent<Disguise>();
     AddTools(avatar.parts);
     return &body;
 }

@@ -10,6 +10,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/arena/SoccerMatchManager.h"
+#include "modes/roleplay/Disguise.h"
 #include "modes/roleplay/RPStartWindow.h"
 #include "modes/roleplay/RolesWeaponSkinSelector.h"
 #include "modes/roleplay/police/PoliceManager.h"
@@ -288,6 +289,7 @@ void NetPlayer::SetRole(RolesConfig::RoleType type, bool setWeaponAndSkin) {
     if (Jetpack && !Role->hasJetpack) Jetpack->SetEmpty();
     if (Jetpack && type == RolesConfig::Firefighter) Jetpack->SetFull();
     if (setWeaponAndSkin) PickUpLoot(WeaponOfRole());
+    if (auto* disguise = GetComponent<Disguise>()) disguise->TakeOff();
     if (auto* skins = GetComponent<SkinsSyncManager>()) skins->LoadRpSkins();
     PutOnCuffs(gameObject);
     if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->ApplyRoleSelected();

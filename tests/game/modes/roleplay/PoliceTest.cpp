@@ -3,8 +3,10 @@
 #include "core/FixedViews.h"
 #include "economy/CoinsManager.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/Button.h"
 #include "game/online/MatchRoom.h"
+#include "modes/roleplay/Disguise.h"
 #include "modes/roleplay/police/FirefightingQuest.h"
 #include "modes/roleplay/police/KillerQuest.h"
 #include "modes/roleplay/police/PoliceLight.h"
@@ -17,6 +19,7 @@
 #include "modes/roleplay/quests/QuestsScreen.h"
 #include "online/lobby/GameMode.h"
 #include "online/session/bl_GameManager.h"
+#include "online/session/bl_NamePlateDrawer.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "player/MainUIManager.h"
 #include "player/PointerManager.h"
@@ -291,6 +294,55 @@ TEST(Police, IsAskedAboutEachMurdererOneAfterTheOther) {
         room.RunSeconds(1);
     }
     EXPECT_FALSE(room.IsOffered(4)) << "the third murderer has left";
+}
+
+TEST(Killers, LookLikeThePieceOfFurnitureThatTheyChoose) {
+    PoliceRoom room({Killer, Courier});
+    const auto choose = [&](int player, GameObjectType thing) {
+        bool wears = false;
+        {
+            auto as = room.As(player);
+            wears = Disguise::Choose(thing);
+        }
+        room.Settle();
+        return wears;
+    };
+    const auto isSeen = [&](int by, const Transform* part) {
+        auto as = room.As(by);
+        return part && std::ranges::any_of(part->GetComponentsInChildren<Renderer>(), &Renderer::Enabled);
+    };
+    const auto expectFridge = [&](int by, bool worn) {
+        const NetPlayer& killer = room.Seen(0, by);
+        const Transform* costume = killer.transform.Find("Costume");
+        EXPECT_EQ(isSeen(by, &killer.view->GetTransform()), !worn) << by;
+        EXPECT_EQ(isSeen(by, costume), worn) << by;
+        EXPECT_EQ(killer.GetComponent<TarnwickOnline::bl_NamePlateDrawer>()->Enabled(), !worn) << by;
+        if (!worn) return;
+        const float lowest = costume->GetComponentInChildren<Renderer>()->GetBounds().Min().y;
+        EXPECT_NEAR(lowest, killer.transform.Position().y, 0.01f) << by;
+    };
+    EXPECT_FALSE(choose(1, GameObjectType::Fridge)) << "a courier places it";
+    EXPECT_FALSE(choose(0, GameObjectType::BaseWall)) << "he builds his house";
+    expectFridge(1, false);
+    EXPECT_TRUE(choose(0, GameObjectType::Sofa) && choose(0, GameObjectType::Fridge));
+    expectFridge(1, true);
+    EXPECT_FALSE(room.Own(0).transform.Find("Costume")) << "it would stand before his eyes";
+    const int late = room.ComeLater(Courier);
+    expectFridge(late, true);
+    EXPECT_TRUE(choose(0, GameObjectType::Fridge));
+    expectFridge(1, false);
+
+    EXPECT_TRUE(choose(0, GameObjectType::Fridge));
+    const Ref<GameObject> body = room.Seen(0, 1).view;
+    room.Kill(0, 1);
+    EXPECT_TRUE(isSeen(1, &body->GetTransform())) << "the dead look like themselves";
+    room.MoveIn(0, Killer);
+    room.RunSeconds(0.5);
+    expectFridge(1, false);
+    EXPECT_TRUE(choose(0, GameObjectType::Fridge));
+    room.Claim(0, *ViewOf(room.Own(0).gameObject), "SetRole", int(Courier), false);
+    room.Settle();
+    expectFridge(1, false);
 }
 
 // A player can neither accuse another one nor set him free.
