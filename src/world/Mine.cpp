@@ -3,7 +3,6 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
-#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
@@ -20,7 +19,10 @@ static void Show(const Ref<GameObject>& object, bool on) {
     if (object) object->SetActive(on);
 }
 
-MethodTable Mine::Methods() { return Bomb::Methods().With({{"PlaySound", &Mine::PlaySound, Caller::OwnerOrHost}}); }
+MethodTable Mine::Methods() {
+    return Bomb::Methods().With(
+        {{"PlaySound", &Mine::PlaySound, Caller::OwnerOrHost}, {"SitOn", &Mine::SitOn, Caller::Owner}});
+}
 
 // --- Sitting on something ---
 
@@ -29,6 +31,16 @@ void Mine::StickTo(const RaycastHit& place) {
     if (!IsShared(gameObject)) transform.SetParent(&place.collider->transform);
     if (auto* object = GetComponent<InteractableGravyObject>()) object->Freeze(true);
     stuckTo = place.collider;
+    PassGround(true);
+    if (const NetworkView* below = IsShared(gameObject) ? ViewOf(place.collider->gameObject) : nullptr)
+        CustomGameplayTools::InvokeActionForAllGameTypes(&Mine::SitOn, this, {below->Id()}, Target::Others);
+}
+
+// Lets the mine pass through the thing with this view. Otherwise the copy here would push the friend who walks or
+// drives about with it.
+void Mine::SitOn(int view) {
+    const NetworkView* thing = Realtime().FindView(view);
+    stuckTo = Ref<Collider>(thing ? thing->GetComponentInChildren<Collider>() : nullptr);
     PassGround(true);
 }
 
@@ -42,7 +54,7 @@ void Mine::PassGround(bool pass) const {
 
 void Mine::PhysicsStep() {
     const auto* object = GetComponent<InteractableGravyObject>();
-    if (stuckTo && ((object && object->holded) || !MovesHere(gameObject))) {  // somebody has taken the mine off
+    if (stuckTo && object && object->holded) {  // somebody has taken the mine off
         PassGround(false);
         stuckTo = {};
     }
@@ -64,8 +76,8 @@ void Mine::FollowCarrier() {
     if (carrier)
         return transform.SetPose(carrier->TransformPoint(onCarrier.position), carrier->Rotation() * onCarrier.rotation);
     const Vector3 normal = transform.Forward();
-    const RaycastHit below = Physics().Raycast({transform.Position() + normal * 0.1f, -normal}, 0.4f,
-                                               ~Layer::Mask(Layer::Character, Layer::Local), Triggers::Ignore);
+    const RaycastHit below =
+        Physics().Raycast({transform.Position() + normal * 0.1f, -normal}, 0.4f, AllLayers, Triggers::Ignore);
     if (!below || below.collider->transform.IsChildOf(transform)) return;
     isCarried = true;
     carrier = Ref<Transform>(below.body ? below.body->transform : below.collider->transform);

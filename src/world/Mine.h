@@ -29,6 +29,7 @@ private:
 
     Routine CountForRoom();
     void PlaySound(SoundType sound);
+    void SitOn(int view);
     void PassGround(bool pass) const;
     void FollowCarrier();
     Routine Blink();

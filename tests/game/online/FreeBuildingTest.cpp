@@ -1136,6 +1136,37 @@ TEST(FreeBuilding, AMineGoesOffThoughItsPlayerHasLeft) {
         << "it goes off once more for each who comes";
 }
 
+TEST(FreeBuilding, AMineGoesAlongWithAFriendOrHisCarAndDoesNotPushThem) {
+    for (const bool drives : {false, true}) {
+        SCOPED_TRACE(drives);
+        BuildersRoom room(2);
+        const int car = drives ? room.Place(0, WhiteCar, {0, 0, 8}) : 0;
+        if (auto as = room.As(1); !drives) {
+            room.Own(1).MoveTo({0, 0.05f, 8});
+            room.Own(1).LookAlong(Quaternion::Identity);
+        }
+        room.RunSeconds(0.5);
+        const int mine = room.Place(0, Mine, {0, drives ? 0.8f : 1.1f, 8});
+        ASSERT_NE(mine, 0);
+        const auto place = [&] { return drives ? room.PlaceOf(1, car) : room.Own(1).transform.Position(); };
+        const Vector3 start = place(), mineStart = room.PlaceOf(0, mine);
+        EXPECT_LT(Vector3::Distance(start.WithY(0), {0, 0, 8}), 0.2f);
+        if (auto as = room.As(1); true) {
+            if (drives)
+                ViewController::Instance()->ActivateCar(*room.Thing(1, car)->GetComponentInChildren<IVehicle>());
+            Input().Press(Key::W);
+        }
+        room.RunSeconds(2);
+        if (auto as = room.As(1); true) Input().Release(Key::W);
+        room.RunSeconds(1);
+        const Vector3 way = place() - start;
+        EXPECT_GT(std::abs(way.z), 3);
+        EXPECT_NEAR(way.x, 0, 0.3f);
+        for (const int player : {0, 1})
+            EXPECT_LT(Vector3::Distance(room.PlaceOf(player, mine) - mineStart, way), 0.5f) << player;
+    }
+}
+
 TEST(FreeBuilding, AMineThatIsPickedUpLandsOnTheGroundAgain) {
     BuildersRoom room(2);
     const int mine = room.Place(0, Mine, {0, 0, 6});
