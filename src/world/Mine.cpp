@@ -81,6 +81,9 @@ void Mine::FollowCarrier() {
     if (!below || below.collider->transform.IsChildOf(transform)) return;
     isCarried = true;
     carrier = Ref<Transform>(below.body ? below.body->transform : below.collider->transform);
+    // The object of somebody who is knocked over stays where he stood.
+    if (const auto* person = carrier->GetComponent<InteractableGravyObject>(); person && person->HasRagdoll())
+        if (person->rootBone) carrier = person->rootBone;
     onCarrier = {carrier->InverseTransformPoint(transform.Position()),
                  carrier->Rotation().Inverse() * transform.Rotation()};
 }

@@ -1167,6 +1167,21 @@ TEST(FreeBuilding, AMineGoesAlongWithAFriendOrHisCarAndDoesNotPushThem) {
     }
 }
 
+TEST(FreeBuilding, AMineStaysOnSomebodyWhoIsKnockedOver) {
+    BuildersRoom room(2);
+    const int man = room.Place(0, CameraMan, {1, 0, 7});
+    const int mine = room.Place(0, Mine, room.PlaceOf(0, man) + Vector3::Up * 0.9f);
+    ASSERT_NE(mine, 0);
+    const Vector3 stood = room.PlaceOf(0, man);
+    if (auto as = room.As(0); true) room.Thing(0, man)->Push({0, 0.6f, 1}, 150);
+    for (const float seconds : {1.4f, 2.6f}) {  // he lies; he has got up again
+        room.RunSeconds(seconds);
+        EXPECT_GT(Vector3::Distance(room.PlaceOf(0, man), stood), 2);
+        for (const int player : {0, 1})
+            EXPECT_LT(Vector3::Distance(room.PlaceOf(player, mine), room.PlaceOf(player, man)), 1.3f) << player;
+    }
+}
+
 TEST(FreeBuilding, AMineThatIsPickedUpLandsOnTheGroundAgain) {
     BuildersRoom room(2);
     const int mine = room.Place(0, Mine, {0, 0, 6});
