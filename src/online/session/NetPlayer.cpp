@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/GunId.h"
 #include "core/ModeRules.h"
@@ -459,6 +460,9 @@ void NetPlayer::Heal(int points) {
 }
 
 void NetPlayer::TakeHit(const Hit& hit) {
+    // Bots aim only at foes, but a player of their own team may stand in the way.
+    const auto* bot = hit.by ? hit.by->GetComponentInParent<CombatActorBase>(true) : nullptr;
+    if (bot && bot->IsInTeam() && bot->Team == Team) return;
     if (!Health || !hit.CountsHere(gameObject)) return;
     if (hit.scores) lastShot = hit, lastShot->blast = nullptr;
     Health->DoDamage(hit.ForRoom(), hit.Sender());

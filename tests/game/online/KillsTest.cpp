@@ -2,6 +2,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "actors/SimpleWeapon.h"
 #include "catalogue/GameObjectManager.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/ui/Pointer.h"
@@ -163,6 +164,28 @@ TEST(TeamHits, SpareActorsOfTheOwnTeam) {
             room.RunSeconds(1);
             const CombatActorHealth* left = room.Enemy(1, actor);
             EXPECT_EQ(!left || left->currentHp < before, team == TeamType::Delta) << "gun " << gun;
+        }
+}
+
+TEST(TeamHits, ByBotsSparePlayersOfTheirTeam) {
+    Hunters room(2);
+    const int bot = room.Spawn(0, GameObjectType::Combine, {9, 0, 9});
+    room.RunSeconds(2);  // until the players can be hurt
+    for (const TeamType team : {TeamType::Alpha, TeamType::Delta})
+        for (const int player : {0, 1}) {
+            const int before = room.Own(player).Health->GetHealth();
+            {
+                auto as = room.As(0);
+                TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::Shooter5x5;
+                CombatActorBase& shooter = *room.Enemy(0, bot)->actor;
+                shooter.SetTeam(team);
+                const Vector3 heart = room.Seen(player, 0).transform.Position() + Vector3::Up * 1.2f;
+                auto* gun = shooter.GetComponentInChildren<SimpleWeapon>(true);
+                gun->transform.SetPosition(heart + Vector3::Forward * 3);
+                gun->Fire(heart);
+            }
+            room.RunSeconds(0.5);
+            EXPECT_EQ(room.Own(player).Health->GetHealth() < before, team == TeamType::Delta) << player;
         }
 }
 
