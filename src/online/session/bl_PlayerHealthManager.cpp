@@ -381,7 +381,8 @@ void bl_PlayerHealthManager::TellOfOwnDeath(const DamageData& hit) const {
     const auto feed = bl_KillFeed::Instance();
     const bool byActor = hit.Cause == DamageCause::Enemy || hit.Cause == DamageCause::Bot;
     if (!feed || (!byActor && lastStriker != Realtime().Me().Number())) return;
-    if (hit.Cause == DamageCause::InstantKill && hit.From != Realtime().Me().Nickname()) {
+    const bool hasName = hit.Cause == DamageCause::InstantKill || hit.Cause == DamageCause::Vehicle;
+    if (hasName && hit.From != Realtime().Me().Nickname()) {
         if (!hit.From.empty()) feed->SendTeamHighlightMessage("killed by " + hit.From);
         return;
     }
@@ -423,9 +424,10 @@ void bl_PlayerHealthManager::AddKill(const DamageData& hit) {
     Player* killed = Owner();
     if (!killed) return;
     Player& me = Realtime().Me();
-    const bool armed = hit.Cause == DamageCause::Player || (hit.Cause == DamageCause::Explosion && hit.GunID >= 0);
-    const std::string method =
-        armed ? bl_GameData::Instance().GetWeapon(hit.GunID).Name : std::string(NameOf(hit.Cause));
+    // Guns of vehicles have ids below 0 and no names.
+    const DamageCause cause = hit.Cause == DamageCause::Player && hit.GunID < 0 ? DamageCause::Vehicle : hit.Cause;
+    const bool armed = hit.GunID >= 0 && (cause == DamageCause::Player || cause == DamageCause::Explosion);
+    const std::string method = armed ? bl_GameData::Instance().GetWeapon(hit.GunID).Name : std::string(NameOf(cause));
     Log::Info("OnKilled " + killed->Nickname() + " " + method);
     OnKilled(*killed);
     if (const auto feed = bl_KillFeed::Instance())

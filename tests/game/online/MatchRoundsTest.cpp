@@ -126,6 +126,32 @@ TEST(MatchStory, SaysWhoHasBurned) {
     EXPECT_NE(Story(room, 1).find("Has burned to death"), std::string::npos) << Story(room, 1);
 }
 
+TEST(MatchStory, NamesTrainsAndGunsOfVehicles) {
+    MatchRoom room(3);
+    room.RunSeconds(3);  // until the players can be hurt
+    {
+        auto as = room.As(1);
+        Transform& train = GameObject::Create("Train").GetTransform();
+        room.Own(1).TakeHit({.amount = 1000,
+                             .cause = DamageCause::Vehicle,
+                             .from = "Train",
+                             .by = train,
+                             .countedBy = Hit::Device::Victim});
+    }
+    {
+        auto as = room.As(0);
+        room.Seen(2, 0).TakeHit({.amount = 1000,
+                                 .gun = GunId::OfVehicle,
+                                 .cause = DamageCause::Player,
+                                 .from = Realtime().Me().Nickname(),
+                                 .by = room.Own(0)});
+    }
+    room.Settle();
+    const std::string story = Story(room, 0);
+    EXPECT_NE(story.find("killed by Train"), std::string::npos) << story;
+    EXPECT_NE(story.find("|Vehicle|"), std::string::npos) << story;
+}
+
 TEST(MatchStory, IsToldToAllByThoseWhoDidIt) {
     MatchRoom room(4);
     const char* names[] = {"Ann", "Bob", "<b>Eve", "Dan"};
