@@ -144,7 +144,7 @@ void bl_Gun::Update() {
     constexpr float rest = 0.12f;  // seconds after a shot until the player no longer counts as firing
     if (isFiring && !pressed && Time().Now() > lastShotTime + rest) {
         isFiring = false;
-        ShowHands(PlayerFPState::Idle);
+        if (!isReloading) ShowHands(PlayerFPState::Idle);
     }
     spread = Math::MoveTowards(spread, isFiring ? spreadMax : spreadMin,
                                (isFiring ? spreadPerSecond : decreaseSpreadPerSec) * Time().Delta());

@@ -276,6 +276,21 @@ TEST(GunsOfRoom, FireOneShotForAClickHoweverLongTheyHaveRested) {
     }
 }
 
+TEST(GunsOfRoom, AreSeenReloadingUntilTheyAreFull) {
+    GunRoom room;
+    bl_Gun& rifle = room.Take(0, 0);
+    rifle.SetAmmunition(1, 90);
+    room.HoldFire(0, true);
+    room.RunSeconds(0.6);  // longer than the last round needs
+    room.HoldFire(0, false);
+    room.RunSeconds(0.5);
+    const auto& seen = *room.Seen(0, 1).GetComponent<bl_PlayerNetwork>();
+    EXPECT_EQ(seen.FPState, PlayerFPState::Reloading);
+    EXPECT_TRUE(room.RunUntil([&] { return !rifle.isReloading; }));
+    room.RunSeconds(0.3);
+    EXPECT_EQ(seen.FPState, PlayerFPState::Idle);
+}
+
 TEST(GunsOfRoom, BeginAReloadAnewThatAChangeCutOffAndTheLastOfTwoStays) {
     GunRoom room;
     bl_Gun& rifle = room.Take(0, 0);
