@@ -36,7 +36,10 @@ public:
 
     void Wake() override;
     // A player who gets out of a vehicle appears at its door. The last pose that was heard is where he got in.
-    void OnEnable() override { pose = {}; }
+    void OnEnable() override {
+        pose = {};
+        ride = {};
+    }
     void Update() override;
 
     static MethodTable Methods();

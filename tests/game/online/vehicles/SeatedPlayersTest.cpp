@@ -2,6 +2,9 @@
 #include "actors/EvilVehicleBrain.h"
 #include "economy/skins/LoadCharacterSkin.h"
 #include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/vehicles/TankRoom.h"
 #include "online/play/OnlineCombatActorBase.h"
@@ -234,6 +237,16 @@ TEST(EvilCars, HurtWhomeverTheyHit) {
 TEST(SeatedPlayers, GetOutAtTheDoorForAllAndTheirBusStands) {
     TankRoom room(2);
     const int bus = room.PutType(0, GameObjectType::Bus, {0, 0.3f, 9});
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        GameObject& wagon = GameObject::Create("Wagon");
+        wagon.GetTransform().SetPosition({-14, 0.2f, -14});
+        wagon.AddComponent<BoxCollider>().SetSize({4, 0.4f, 4});
+        wagon.AddComponent<Body>().SetKinematic(true);
+        wagon.AddComponent<MovingFloor>();
+        if (player == 1) room.Own(1).MoveTo({-14, 0.5f, -14});
+    }
+    room.RunSeconds(0.5);
     for (int player : {0, 1}) room.GetIn(player, bus);
     {
         auto as = room.As(1);
