@@ -172,7 +172,6 @@ bool bl_PlayerHealthManager::Suicide() {
     hit.Damage = 500;
     hit.From = Realtime().Me().Nickname();
     hit.Direction = transform.Position();
-    hit.ActorViewID = View().Id();
     GetDamage(hit);
     return true;
 }

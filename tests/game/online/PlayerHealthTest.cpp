@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "game/online/MatchRoom.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_HitBoxManager.h"
 #include "online/session/bl_ObjectPooling.h"
@@ -130,6 +131,7 @@ TEST(PlayerHealth, MonstersAndAccidentsAreNobodysKills) {
     EXPECT_EQ(room.Counts(0) + " " + room.Counts(1), "0/0 0/1");
     {
         auto as = room.As(0);
+        NetCore::LastSelectedRoom().Mode = GameMode::Shooter5x5;  // there nobody hurts his own team
         EXPECT_TRUE(room.Health(0, 0)->Suicide());
     }
     room.Settle();
