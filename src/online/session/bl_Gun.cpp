@@ -29,6 +29,7 @@
 #include "player/GamePlayStatsTracker.h"
 #include "player/UserInputManager.h"
 #include "weapons/Crowbar.h"
+#include "world/MapBarrier.h"
 
 namespace game::TarnwickOnline {
 
@@ -349,11 +350,12 @@ Routine bl_Gun::HitPlayersBefore() {
     constexpr uint32_t others = Layer::Mask(Layer::Local);
     for (const Collider* part : Physics().OverlapSphere(blow.Position + Vector3::Up, reach, others)) {
         Hittable* other = Hittable::Above(*part, Hittable::Kind::Player);
-        const Vector3 way = (part->transform.Position() - blow.Position).WithY(0);
-        if (!other || std::ranges::count(struck, other) || Vector3::Angle(way, player->transform.Forward()) > width)
+        const Vector3 place = part->transform.Position(), way = (place - blow.Position).WithY(0);
+        if (!other || std::ranges::count(struck, other) || Vector3::Angle(way, player->transform.Forward()) > width ||
+            FindWall(player->Aim().origin, place))
             continue;
         struck.push_back(other);
-        other->TakeHit(HitOf(blow, float(Info().Damage), part->transform.Position()));
+        other->TakeHit(HitOf(blow, float(Info().Damage), place));
     }
 }
 

@@ -276,6 +276,33 @@ TEST(GunsOfRoom, FireOneShotForAClickHoweverLongTheyHaveRested) {
     }
 }
 
+TEST(GunsOfRoom, TheCrowbarStrikesPlayersButNotThroughWalls) {
+    GunRoom room;
+    {
+        auto as = room.As(1);
+        room.Own(1).MoveTo({0, 0.1f, 2});
+    }
+    room.Take(0, GunId::Crowbar);
+    room.RunSeconds(2.5);                            // until the players can be hurt
+    for (const float height : {0.1f, 1.0f, 3.0f}) {  // a kerb, a fence and a wall
+        Ref<GameObject> wall;
+        {
+            auto as = room.As(0);
+            wall = GameObject::Create("Wall");
+            wall->GetTransform().SetPosition({0, height / 2, 1});
+            wall->AddComponent<BoxCollider>().SetSize({6, height, 0.2f});
+        }
+        const float before = room.Own(1).HitPoints();
+        room.HoldFire(0, true);
+        room.RunSeconds(0.1);
+        room.HoldFire(0, false);
+        room.RunSeconds(0.6);
+        EXPECT_EQ(room.Own(1).HitPoints() < before, height < 2) << height;
+        auto as = room.As(0);
+        Destroy(*wall);
+    }
+}
+
 TEST(GunsOfRoom, AreSeenReloadingUntilTheyAreFull) {
     GunRoom room;
     bl_Gun& rifle = room.Take(0, 0);
