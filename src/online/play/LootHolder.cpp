@@ -8,6 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "online/session/NetPlayer.h"
+#include "online/session/bl_NamePlateDrawer.h"
 #include "services/AnalticsManager.h"
 
 namespace game::TarnwickOnline {
@@ -55,8 +56,7 @@ void LootHolder::Update() {
 }
 
 void LootHolder::UpdateVisibility() {
-    const Camera* own = NetPlayer::Instance()->Eyes();
-    const Camera* camera = own ? own : Camera::Main();
+    const Camera* camera = bl_NamePlateDrawer::TargetCamera();
     if (!camera) return;
     Transform& anchor = _iconHolder && _iconHolder->Parent() ? *_iconHolder->Parent() : transform;
     const float range = _visibleDistance > 0 ? _visibleDistance : 60, padding = std::max(_viewportPadding, 0.0f);

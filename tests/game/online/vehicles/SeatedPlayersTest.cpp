@@ -7,6 +7,7 @@
 #include "engine/physics/MovingFloor.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/vehicles/TankRoom.h"
+#include "online/play/LootHolder.h"
 #include "online/play/OnlineCombatActorBase.h"
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
@@ -72,6 +73,20 @@ TEST(SeatedPlayers, AreHuntedAsTheirVehicle) {
         EXPECT_TRUE(room.RunUntil([&] { return room.Find(1, car)->Health() < 100; }, 12));
         EXPECT_EQ(HitPointsOf(room, 1), 100);
     }
+}
+
+// Weapons that lie about are only drawn where the player looks.
+TEST(SeatedPlayers, SeeTheWeaponsBeforeTheirVehicle) {
+    TankRoom room(1);
+    const int car = room.PutType(0, GameObjectType::WhiteCar, {0, 0.3f, -12});
+    const int ahead = room.Put(0, "Prefabs/Loot/Loot_Pistol_0", {0, 0, 6}),
+              behind = room.Put(0, "Prefabs/Loot/Loot_Pistol_0", {0, 0, -30});
+    const auto isSeen = [&](int loot) { return room.Find<TarnwickOnline::LootHolder>(0, loot)->IsVisible(); };
+    room.LookAt(0, {0, 1, -40});  // away from where the car points
+    room.GetIn(0, car);
+    room.RunSeconds(1);
+    EXPECT_TRUE(isSeen(ahead));
+    EXPECT_FALSE(isSeen(behind));
 }
 
 TEST(SeatedPlayers, AFriendClimbsIntoAHelicopterThatHangsInTheAir) {
