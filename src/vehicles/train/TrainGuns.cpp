@@ -16,6 +16,7 @@
 #include "player/KeyCap.h"
 #include "player/LookJoystick.h"
 #include "player/ShootButton.h"
+#include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/GameController.h"
@@ -187,6 +188,7 @@ void AddTrainGunControls(GameObject& screen) {
     auto& counter = AddCounter(controls.gameObject);
     for (StationaryTurret* gun : FindComponents<StationaryTurret>(true)) gun->_trainStatCounter = counter;
     controls.gameObject.SetActive(false);
+    if (ViewController* view = ViewController::Instance()) view->vehicleView.emplace_back(controls.gameObject);
 
     auto& use = Place(screen, "TrainGunUse");
     use.Pin({0.5f, 0.5f}, {0, -120}, {96, 96});

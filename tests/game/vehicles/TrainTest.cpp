@@ -164,6 +164,7 @@ TEST(Train, HasGunsThatThePlayerMansWhileItRuns) {
         screen.Tap("VehicleExitButton");
         screen.RunRealSeconds(2);  // until the player has his weapon in his hands again
         EXPECT_FALSE(seat->Activated);
+        EXPECT_FALSE(GameObject::Find("TrainGunControls")) << "the counter is gone from the screen";
         EXPECT_TRUE(screen.player.gameObject.ActiveInHierarchy());
         EXPECT_LT(Vector3::Distance(screen.player.transform.Position(), car.Position()), 9) << "he stands beside it";
         EXPECT_GT(car.InverseTransformPoint(screen.player.transform.Position()).y, 1);
