@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/render/Camera.h"
+#include "player/LookJoystick.h"
 #include "player/ViewController.h"
 
 namespace game::TarnwickOnline {
@@ -41,12 +42,8 @@ void OrbitCamera::Update() {
 }
 
 void CameraMouseInput::Update() {
-    const Vector2 mouse = Input().MousePosition();
-    if (_cam && Input().Held(Key::MouseLeft)) {
-        const Vector2 moved = (mouse - _prevMousePos) * (360 / Input().ScreenSize().y);
-        _cam->Move(moved.x, -moved.y);
-    }
-    _prevMousePos = mouse;
+    const Vector2 drag = LookJoystick::DeltaPos() * (360 / Input().ScreenSize().y);
+    if (_cam && drag != Vector2::Zero) _cam->Move(drag.x, -drag.y);
 }
 
 void LookAtCamera::Update() {

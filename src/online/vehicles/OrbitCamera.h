@@ -32,15 +32,12 @@ private:
     Quaternion _pitch, _yaw;  // rotation about the horizontal axis only, and about the vertical one only
 };
 
-// Turns the camera as far as the mouse is dragged: by a full circle over the height of the screen.
+// Turns the camera as the player looks round. A mouse that moves by the height of the screen turns it by a full circle.
 class CameraMouseInput : public Component {
 public:
     Ref<OrbitCamera> _cam;
 
     void Update() override;
-
-private:
-    Vector2 _prevMousePos;
 };
 
 // Keeps an object turned towards the player's camera.

@@ -185,6 +185,25 @@ TEST(Space, WhoseShipIsRemovedDuringItsLaunchSeesWithHisOwnEyesAgain) {
     EXPECT_FALSE(isSeenFromOutside());
 }
 
+TEST(Space, APilotLooksRoundWhileTheShipIsLaunched) {
+    Space room(1);
+    room.Board(0, room.Ships(0).front());
+    room.RunSeconds(1);
+    const auto yaw = [&] {
+        auto as = room.As(0);
+        return FindComponent<HangarLaunch>()->view->Yaw();
+    };
+    const float before = yaw();
+    for (float x = 800; x <= 830; x += 10) {
+        {
+            auto as = room.As(0);
+            x == 800 ? Input().TouchDown(1, {x, 400}) : Input().TouchMove(1, {x, 400});
+        }
+        room.Step();
+    }
+    EXPECT_GT(yaw(), before + 5);
+}
+
 TEST(Space, OfTwoWhoBoardAShipAtOnceOneFliesAndNobodyTakesItFromHim) {
     Space room(3);
     const int ship = room.Ships(0)[0];
