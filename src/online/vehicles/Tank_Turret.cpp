@@ -18,9 +18,14 @@ void Tank_Turret::Wake() {
 }
 
 void Tank_Turret::Update() {
-    if (_myTank && _myTank->Active && MovesHere(gameObject)) return TurnToView();
-    constexpr float haste = 14;  // share of the remaining way, per second
-    transform.SetRotation(Quaternion::Lerp(transform.Rotation(), _netRotation, haste * Time().Delta()));
+    if (!MovesHere(gameObject)) {
+        constexpr float haste = 14;  // share of the remaining way, per second
+        transform.SetRotation(Quaternion::Lerp(transform.Rotation(), _netRotation, haste * Time().Delta()));
+    } else if (_myTank && _myTank->Active) {
+        TurnToView();
+    } else {
+        _netRotation = transform.Rotation();  // without a driver the turret turns and tips over with the hull
+    }
 }
 
 // Turns the turret only to the side, so that it leans with the tank.

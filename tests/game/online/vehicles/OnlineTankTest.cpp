@@ -93,6 +93,21 @@ TEST(OnlineTank, BurstsOnceWithThoseInItAndWhoShotHasTheKills) {
     EXPECT_FLOAT_EQ(room.Find(late, mine)->Health(), 100);
 }
 
+TEST(OnlineTank, TurnsWithItsTurretWhenNobodyDrives) {
+    TankRoom room(2);
+    const int tank = room.Put(0, tankTemplate, {-20, 0.2f, -20});
+    {
+        auto as = room.As(0);
+        room.Find(0, tank)->TargetTransform().SetRotation(Quaternion::Euler(0, 60, 0));
+    }
+    room.RunSeconds(2);
+    for (const int player : {0, 1}) {
+        const auto* turret = room.Find<TarnwickOnline::Tank_Turret>(player, tank);
+        auto as = room.As(player);
+        EXPECT_NEAR(turret->transform.EulerAngles().y, 60, 2) << player;
+    }
+}
+
 TEST(OnlineTank, StrangersNeitherFireItNorThrowItsDriverOut) {
     TankRoom room(3);
     const int tank = room.Put(0, tankTemplate, {-20, 0.2f, -20});
