@@ -54,17 +54,30 @@ std::vector<LootType> LootArea::Allowed() const {
     return types;
 }
 
-bool LootArea::SpawnOne() {
-    const std::vector<LootType> types = Allowed();
+std::optional<Vector3> LootArea::RandomGround() const {
     const auto areas = GetComponents<SphereCollider>();
-    if (types.empty() || areas.empty()) return false;
+    if (areas.empty()) return {};
     const SphereCollider& area = *Random().Pick(areas);
     const Vector3 point = MiddleOf(area) + Random().InUnitSphere() * RadiusOf(area);
     const int zone = useLootNavMeshZone ? Navigation().AreaByName("loot") : -1;
-    const auto ground = Navigation().Nearest(point, RadiusOf(area), zone < 0 ? AllNavAreas : 1u << zone);
-    if (!ground) return false;
+    return Navigation().Nearest(point, RadiusOf(area), zone < 0 ? AllNavAreas : 1u << zone);
+}
+
+// Keeps loot off roofs and boulders, where players can't walk: two random places are hardly ever on the same one.
+std::optional<Vector3> LootArea::FindPlace() const {
+    for (int tries = 10; tries > 0; --tries) {
+        const auto place = RandomGround(), other = RandomGround();
+        if (place && other && Navigation().CanReach(*place, *other)) return place;
+    }
+    return {};
+}
+
+bool LootArea::SpawnOne() {
+    const std::vector<LootType> types = Allowed();
+    const auto place = types.empty() ? std::nullopt : FindPlace();
+    if (!place) return false;
     const std::string kind(NameOf(Random().Pick(types)));
-    Realtime().InstantiateForRoom(Format("Prefabs/Loot/Loot_{0}", kind), *ground, Quaternion::Identity);
+    Realtime().InstantiateForRoom(Format("Prefabs/Loot/Loot_{0}", kind), *place, Quaternion::Identity);
     return true;
 }
 

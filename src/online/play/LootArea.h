@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "core/LootType.h"
@@ -25,6 +26,8 @@ public:
 private:
     Routine KeepFull();
     bool SpawnOne();
+    std::optional<Vector3> FindPlace() const;
+    std::optional<Vector3> RandomGround() const;
     std::vector<LootType> Allowed() const;
 };
 

@@ -8,6 +8,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
+#include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Button.h"
@@ -746,6 +747,22 @@ TEST(Space, LootComesBackAndIsNeverMoreThanItsNumber) {
     EXPECT_LE(lying(1), all);
     room.RunSeconds(3);
     EXPECT_EQ(lying(1), all);
+}
+
+TEST(Loot, LiesWherePlayersCanWalk) {
+    MapRoom room("BearsConstruct", 1);
+    for (int round = 0; round < 4; ++round) {
+        room.RunSeconds(1);
+        auto as = room.As(0);
+        const auto lying = FindComponents<LootHolder>();
+        EXPECT_EQ(lying.size(), 8u);
+        for (LootHolder* loot : lying) {
+            const Vector3 place = loot->transform.Position();
+            EXPECT_TRUE(Navigation().CanReach(NetPlayer::Instance()->transform.Position(), place))
+                << place.x << ", " << place.y << ", " << place.z;
+            Remove(loot->gameObject);
+        }
+    }
 }
 
 TEST(Loot, HasNineKindsThatModesMayRefuse) {
