@@ -40,7 +40,8 @@ void MultiplayerLobbyPresentation::ApplyWindow(LobbyWindowType window) {
 const Ref<Transform>& MultiplayerLobbyPresentation::ViewOf(LobbyWindowType window) const {
     const bool isRoom = window == LobbyWindowType::Room;
     if (!_skinCameraViews.empty() && (!isRoom || _applySkinCameraViewsInRoom)) {
-        const auto skin = Skins::TryGetSavedSkinNumber(Realtime().Me(), Category::Skins);
+        // The player's properties keep the skin of the last visit until he asks for a room.
+        const auto skin = Skins::TryGetSavedSkinNumber(Skins::BuildSavedSkinProperties(), Category::Skins);
         for (const LobbySkinCameraView& view : _skinCameraViews)
             if (view._skinId == skin && view._cameraViewTransform) return view._cameraViewTransform;
     }

@@ -56,6 +56,7 @@ TEST(LobbyCamera, TurnsToWhatTheNewSkinOfThePlayerIsWorthSeeingFor) {
     };
     using Category = SkinsSelectionConfig::SkinCategoryTypes;
     PlayerSkinManager::ChangeSkin(Category::Skins, 2);
+    Realtime().Me().Set("LobbySkin_0", 3);  // what he wore on his last visit
     Transform& eyes = put({});
     auto& stage = GameObject::Create("Stage").AddComponent<MultiplayerLobbyPresentation>();
     stage._lobbyCamera = eyes.gameObject.AddComponent<Camera>();
