@@ -119,12 +119,16 @@ Routine MultiplayerLobbyRolePlay::PrepareRolePlayPlayerProperties(std::string ta
                    {Keys::RolePlayPlotAreaPlayerPropertyKey, _cachedRolePlayPlotArea}};
     if (plotAreaReportId >= 0) own.Set(Keys::RolePlayPlotAreaReportIdPlayerPropertyKey, plotAreaReportId);
     Realtime().Me().SetProperties(own);
+    if (plotAreaReportId >= 0) co_return;  // the host may still send the player away because of his plot
     const auto publish = [](const char* key, std::vector<int> owned) {
         UserAndPlots::ChangeOwn(key, [owned = std::move(owned)](std::vector<int>& plots) { plots = owned; });
     };
     publish(Keys::OccupiedPlotsRoomPropertyKey, GetCachedRolePlayPlotIds());
+    // A friend who joins a running match may own the same plot as somebody there.
+    const bool hasPlot =
+        _cachedRolePlayPlotArea >= 0 && !HasConflict(targetMapId, Realtime().CurrentRoom()->Properties());
     publish(Keys::OccupiedPlotAreasRoomPropertyKey,
-            _cachedRolePlayPlotArea < 0 ? std::vector<int>() : std::vector{_cachedRolePlayPlotArea});
+            hasPlot ? std::vector{_cachedRolePlayPlotArea} : std::vector<int>());
 }
 
 bool MultiplayerLobbyRolePlay::HasConflict(const std::string& mapId, const ValueTable& roomProperties) const {

@@ -28,7 +28,7 @@ public:
     Routine EnsureRolePlayPlayerPropertiesLoaded();           // asks the servers once in each visit to the lobby
     int PlotArea() const { return _cachedRolePlayPlotArea; }  // -1: none
     // Tells the room what the player owns, if it plays the city. `plotAreaReportId` is the number of the host's
-    // question, or -1.
+    // question, or -1 when the match begins: only then the room's lists get his houses and plot.
     Routine PrepareRolePlayPlayerProperties(std::string targetMapId, int plotAreaReportId);
 
     // Name of the public room in which the player has his plot; empty if he owns none.

@@ -11,6 +11,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasSystem.h"
 #include "modes/arena/pvp/PvpArenaHandler.h"
+#include "modes/roleplay/plots/UserAndPlots.h"
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerLobbyManager.h"
 #include "online/lobby/MultiplayerLobbyMapSelector.h"
@@ -808,9 +809,16 @@ TEST(RolePlayLobby, PlaysWithoutThoseWhosePlotIsTaken) {
     EXPECT_EQ(room.Place(1), "Rp_City");
     EXPECT_EQ(room.Place(2), "keypad");
     EXPECT_EQ(room.Problem(2), "Two players having the same plot is not allowed!");
-    const std::string areas = room.Client(3).CurrentRoom()->Get<std::string>("OccupiedPlotAreas");
+    room.RunSeconds(3);  // messages wait until the map is loaded
+    const auto areasNow = [&] { return room.Client(3).CurrentRoom()->Get<std::string>("OccupiedPlotAreas"); };
+    const std::string areas = areasNow();
     EXPECT_THAT(areas, testing::AllOf(testing::HasSubstr("[5]"), testing::HasSubstr("[7]")));
+    EXPECT_EQ(UserAndPlots::Read(areas).size(), 2u) << "somebody is listed who had to leave";
     EXPECT_THAT(areas, testing::Not(testing::HasSubstr("device"))) << "their ids open their records at the maker's";
+    // The code still leads into the match, but the plot stays that of the first owner.
+    room.Type(2, code, 6);
+    EXPECT_EQ(room.Place(2), "Rp_City");
+    EXPECT_EQ(areasNow(), areas);
 }
 
 // Nobody has to leave because of a plot when the host changes the map while the plots are being looked up.
