@@ -103,10 +103,12 @@ void QelRagdoll::UseLimbColliders(bool use) {
 
 void QelRagdoll::RagdollIn() {
     if (actorBase) SpecialAttacks::FinishPlaying(*actorBase);
+    // Read before the standing body is stopped.
+    const Vector3 velocity = _qelRagdollCharacter ? _qelRagdollCharacter->CharacterVelocity() : Vector3::Zero;
     ActivateRagdollParts(true);
     if (_anim) _anim->SetEnabled(false);
     _state = RagdollState::Ragdolled;
-    if (_qelRagdollCharacter) ApplyVelocity(_qelRagdollCharacter->CharacterVelocity());
+    if (_qelRagdollCharacter) ApplyVelocity(velocity);
 }
 
 void QelRagdoll::RagdollInBomb() {

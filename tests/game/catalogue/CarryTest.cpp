@@ -536,6 +536,21 @@ TEST(Ragdoll, WhoeverFallsFarGoesLimp) {
     }
 }
 
+TEST(Ragdoll, PeopleWhoGoLimpInTheAirKeepTheirSpeed) {
+    BuilderScene scene;
+    InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 5});
+    man.Grab(true);
+    man.transform.SetPosition({0, 25, 5});
+    man.Throw();
+    man.GORigidbody->SetVelocity({4, 0, 0});
+    ASSERT_TRUE(scene.RunUntil([&] { return man.qelRagdoll->IsRagdolled(); }, 3));
+    scene.RunFrames(2);
+    for (const auto& limb : man.qelRagdoll->rigidBodies) {
+        EXPECT_NEAR(limb->Velocity().x, 4, 1.5f) << limb->Name();
+        EXPECT_LT(limb->Velocity().y, -8) << limb->Name();
+    }
+}
+
 // A limp man or a creature is fixed while it hangs in the beam, as older versions of the game allow. Both fall.
 TEST(Carrying, WhoeverFallsAndGetsUpIsNoLongerFixed) {
     for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::GToilet}) {
