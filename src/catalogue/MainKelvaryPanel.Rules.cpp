@@ -72,7 +72,7 @@ void MainKelvaryPanel::ApplyRules() {
 void MainKelvaryPanel::OpenFirstVisibleTab() {
     for (const Chapter& chapter : chapters) {
         if (!chapter.button || !chapter.button->gameObject.ActiveSelf()) continue;
-        OpenChapter(chapter.chapterType);
+        ShowItems(chapter.chapterType);
         return;
     }
 }

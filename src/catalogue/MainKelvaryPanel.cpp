@@ -197,10 +197,11 @@ void MainKelvaryPanel::CloseAll() {
     }
 }
 
-void MainKelvaryPanel::OpenChapter(ChapterType type) {
+// Shows the items of a tab, and changes nothing in the player's hands. Returns null if they are shown already.
+Chapter* MainKelvaryPanel::ShowItems(ChapterType type) {
     CurrentChapter = type;
     Chapter* chapter = FindChapter(type);
-    if (!chapter || !chapter->content || chapter->content->gameObject.ActiveSelf()) return;
+    if (!chapter || !chapter->content || chapter->content->gameObject.ActiveSelf()) return nullptr;
     CloseAll();
     chapter->content->gameObject.SetActive(true);
     if (chapter->button) chapter->button->color = _activeTabColor;
@@ -209,6 +210,12 @@ void MainKelvaryPanel::OpenChapter(ChapterType type) {
         scrollRect->SetPosition({0, 1});
     }
     AnalticsManager::KelvaryMenuButtonPressed(NameOf(type));
+    return chapter;
+}
+
+void MainKelvaryPanel::OpenChapter(ChapterType type) {
+    Chapter* chapter = ShowItems(type);
+    if (!chapter) return;
     if (NetPlayer* own = NetPlayer::Instance()) {
         const bool isTool = chapter->weaponForChapter != WeaponType::AssaultRifle1;
         const HandTool tool = isTool ? ToolOf(chapter->weaponForChapter) : HandTool::GravityGun;

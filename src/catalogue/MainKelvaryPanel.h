@@ -157,6 +157,7 @@ private:
     void RefreshNewest();
     void ApplyHiding();
     Routine ApplyRoleNextFrame();
+    Chapter* ShowItems(ChapterType type);
     void OpenFirstVisibleTab();
     Routine SwapContnent();
     bool IsReadingOwnThings() const;

@@ -281,6 +281,8 @@ TEST(Roles, GiveTheirPlayersWhatTheyNeed) {
             for (const auto& [weapon, price] : tab.weapons)
                 EXPECT_TRUE(shown.contains(std::string(NameOf(weapon)))) << NameOf(weapon);
         }
+        panel.OpenChapter(ChapterType::Vehicles);  // the next role begins with its weapon all the same
+        panel.Hide();
     }
     EXPECT_LE(cheapest, 10);
 }
