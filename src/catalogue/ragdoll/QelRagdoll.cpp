@@ -6,6 +6,7 @@
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/kinds/CompositeCharacter.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/CustomGameplayTools.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
 #include "engine/physics/Collider.h"
@@ -170,11 +171,15 @@ void QelRagdoll::PhysicsStep() {
     const bool staysDown = actorBase && actorBase->dead && actorBase->checkDeathGetUp;
     if (_state == RagdollState::WaitStablePosition && actorBase && !staysDown && HipsSpeed() < 0.1f) GetUp();
     if (_state != RagdollState::Animated) return;
-    // A frozen character falls in its standing pose, and a mount lands on its feet with its rider.
-    const bool staysUpright = actorBase && (actorBase->freezed || actorBase->posses);
-    if (FallsLong() && !staysUpright) {
+    // A frozen character falls in its standing pose, and a mount lands on its feet with its rider. A copy goes limp
+    // when the controller says so, as a portal may have moved it down.
+    const auto staysUpright = [&] { return actorBase->freezed || actorBase->posses || !actorBase->IsMine(); };
+    if (FallsLong() && !(actorBase && staysUpright())) {
         RagdollIn();
         RagdollOut();
+        if (actorBase)
+            CustomGameplayTools::InvokeActionForAllGameTypes(
+                &InteractableGravyObject::ActivatRagdoll, actorBase->interactableGravyObject.Get(), {}, Target::Others);
     } else if (_wasGettingUp) {
         if (actorBase && !(actorBase->interactableGravyObject && actorBase->interactableGravyObject->holded))
             actorBase->mind.RemoveStatusEffect(StatusEffectType::Fall);

@@ -480,6 +480,33 @@ TEST(ActorsInARoom, WhoFallsOutOfTheWorldOnOneDeviceIsBackWhereHisOwnerSeesHim) 
     EXPECT_LT(Vector3::Distance(hips(1), hips(0)), 0.5f);
 }
 
+TEST(ActorsInARoom, GoLimpForFriendsWhenTheyFallFarAndNotWhenTheyAreMoved) {
+    for (const bool falls : {true, false}) {
+        ActorRoom room(2);
+        const int view = room.Spawn(0, Person, {0, 0, 0});
+        const auto moveTo = [&](float height) {
+            auto as = room.As(0);
+            room.Actor(0, view)->transform.SetPosition({0, height, 0});
+        };
+        {
+            auto as = room.As(0);
+            room.Actor(0, view)->interactableGravyObject->Grab(true);
+        }
+        moveTo(20);
+        room.RunSeconds(1);
+        if (falls) {
+            auto as = room.As(0);
+            room.Actor(0, view)->interactableGravyObject->Throw();
+        } else {
+            moveTo(0);
+        }
+        const auto isLimp = [&](int player) { return room.Actor(player, view)->Ragdoll()->IsRagdolled(); };
+        EXPECT_EQ(room.RunUntil([&] { return isLimp(0) || isLimp(1); }, 2), falls);
+        room.RunSeconds(0.2);
+        EXPECT_EQ(isLimp(1), falls) << "would hang in the air";
+    }
+}
+
 TEST(ActorsInARoom, WhoComesLateSeesTheFrozenWhereTheyLie) {
     ActorRoom room(2);
     const int view = room.Spawn(0, Person, {0, 0.1f, 4});
