@@ -19,6 +19,7 @@ void bl_FirstPersonController::OnTriggerEnter(Collider& other) {
     auto* ladder = other.IsTrigger() ? other.GetComponentInParent<bl_Ladder>() : nullptr;
     if (!ladder || !CanMove() || !IsFree() || m_Ladder || !ladder->CanUse()) return;
     Stop();
+    Velocity = {};
     m_Ladder = ladder;
     ladder->SetUpBounds(*parts);
     State = PlayerState::Climbing;
@@ -59,6 +60,7 @@ void bl_FirstPersonController::Climb() {
     } else {
         const float way = input.y * climbSpeed * Time().Delta();
         body->Move(m_Ladder->transform.Forward() * way);
+        Velocity = body->Velocity();
         if (footstep) footstep->Climb(std::abs(way));
         m_Ladder->WatchLimits();
     }

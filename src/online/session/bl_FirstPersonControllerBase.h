@@ -13,7 +13,7 @@ public:
     bool BlockMovement = false;  // the player can neither walk nor look round, but he falls
     float CustomSpeedMult = 1;   // factor on the walking speed
     bool isGrounded = true;
-    Vector3 Velocity;  // horizontal, relative to what the player stands on
+    Vector3 Velocity;  // relative to what the player stands on; horizontal except on ladders
 
     virtual bool HasMovementInput() const { return false; }
 

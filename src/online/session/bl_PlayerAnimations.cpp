@@ -24,7 +24,7 @@ void bl_PlayerAnimations::Update() {
     Animator->SetFloat("Horizontal", horizontal);
     Animator->SetFloat("Speed", movementSpeed);
     Animator->SetFloat("Pace", PaceOf(movementSpeed));
-    Animator->SetBool("isGround", IsGrounded);
+    Animator->SetBool("isGround", IsGrounded || BodyState == PlayerState::Climbing);
     const PlayerFPState hands = FPState == PlayerFPState::FireAiming ? PlayerFPState::Firing : FPState;
     Animator->SetInt("UpperState", int(hands));
     if (BodyState == PlayerState::Dropping) TiltWhileDropping(time);
@@ -40,7 +40,9 @@ void bl_PlayerAnimations::Update() {
 void bl_PlayerAnimations::FollowMovement(float time) {
     const Vector3 local = transform.InverseTransformDirection(Velocity);
     const float part = Math::Clamp01(time * blendSmoothness);
-    vertical += (local.z - vertical) * part;
+    // On a ladder the legs take the steps of a walk.
+    const float ahead = BodyState == PlayerState::Climbing ? local.y : local.z;
+    vertical += (ahead - vertical) * part;
     horizontal += (local.x - horizontal) * part;
     movementSpeed += (Velocity.Length() - movementSpeed) * part;
 }

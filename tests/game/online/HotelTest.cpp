@@ -7,7 +7,9 @@
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_FirstPersonController.h"
+#include "online/session/bl_PlayerAnimationsBase.h"
 #include "online/session/bl_PlayerHealthManager.h"
+#include "online/session/bl_PlayerReferences.h"
 #include "online/session/bl_RealtimeNetwork.h"
 #include "online/session/hud/bl_InputInteractionIndicator.h"
 #include "online/session/level/Supplies.h"
@@ -108,6 +110,34 @@ TEST(HotelInARoom, AmmunitionFillsTheReserveOfAllGunsOnce) {
     for (int gun : {0, 1, 7}) EXPECT_GT(reserve(gun), 0) << gun;
     room.RunSeconds(12.5);
     EXPECT_TRUE(lies(0) || !lies(1)) << "both see the same";
+}
+
+TEST(HotelInARoom, OthersSeeWhenAPlayerRestsOnTheLadder) {
+    Hotel room(2);
+    const Vector3 bottom = room.First<bl_Ladder>(0).BottomCollider->transform.Position();
+    room.Go(0, bottom + Vector3::Right * 2);
+    const auto& body = [&]() -> bl_PlayerAnimationsBase& {
+        auto as = room.As(1);
+        return *NetPlayer::Of(1)->GetComponent<bl_PlayerReferences>()->playerAnimations;
+    }();
+    {
+        auto as = room.As(0);
+        NetPlayer::Instance()->LookAlong(Quaternion::LookRotation(Vector3::Left));
+        Input().Press(Key::W);
+        room.RunSeconds(0.05);
+        NetPlayer::Instance()->OnTryJump();
+    }
+    room.RunSeconds(2);
+    EXPECT_EQ(body.BodyState, PlayerState::Climbing);
+    EXPECT_GT(body.Animator->GetFloat("Vertical"), 2);
+    EXPECT_TRUE(body.Animator->CurrentState(0).Is("Move")) << "he doesn't fall";
+    {
+        auto as = room.As(0);
+        Input().Release(Key::W);
+    }
+    room.RunSeconds(1);
+    EXPECT_LT(body.Animator->GetFloat("Vertical"), 0.1f);
+    EXPECT_LT(body.Velocity.Length(), 0.1f) << "his steps are heard";
 }
 
 TEST(HotelInARoom, ALadderLeadsToTheRoofAndBack) {
