@@ -27,6 +27,7 @@ void bl_PlayerAnimations::Update() {
     Animator->SetBool("isGround", IsGrounded || BodyState == PlayerState::Climbing);
     const PlayerFPState hands = FPState == PlayerFPState::FireAiming ? PlayerFPState::Firing : FPState;
     Animator->SetInt("UpperState", int(hands));
+    Animator->SetInt("GunType", blocked ? -1 : heldType);  // each time, as a ride resets the animator
     if (BodyState == PlayerState::Dropping) TiltWhileDropping(time);
 
     constexpr float creeping = 0.3f, fastest = 12;  // metres a second; another device may claim more
@@ -67,15 +68,10 @@ void bl_PlayerAnimations::TiltWhileDropping(float time) {
 
 void bl_PlayerAnimations::SetNetworkGun(GunType type, bl_NetworkGun* gun) {
     heldType = gun && type != GunType::None ? int(type) : -1;
-    if (!Animator) return;
-    Animator->SetInt("GunType", blocked ? -1 : heldType);
-    Animator->Play(heldType < 0 || blocked ? "EmptyUpper" : "Equip", 1);
+    if (Animator) Animator->Play(heldType < 0 || blocked ? "EmptyUpper" : "Equip", 1);
 }
 
-void bl_PlayerAnimations::BlockWeapons(int blockState) {
-    blocked = blockState == 1;
-    if (Animator) Animator->SetInt("GunType", blocked ? -1 : heldType);
-}
+void bl_PlayerAnimations::BlockWeapons(int blockState) { blocked = blockState == 1; }
 
 void bl_PlayerAnimations::PlayFireAnimation(GunType type) {
     const char* state = nullptr;

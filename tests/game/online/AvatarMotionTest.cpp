@@ -239,6 +239,25 @@ TEST_F(AvatarMotion, ShowsTheOthersWhereHeLooksAndHowHeFalls) {
     EXPECT_FALSE(fallen);
 }
 
+TEST_F(AvatarMotion, ShowsTheOthersHisGunAlsoAfterARide) {
+    NetPlayer& copy = room.Seen(0, 1);
+    const Animator& body = *copy.GetComponent<bl_PlayerReferences>()->playerAnimations->Animator;
+    {
+        auto as = room.As(0);
+        own.ChangeWeapon(0);
+    }
+    room.RunSeconds(1);
+    {
+        auto as = room.As(1);
+        copy.EnterVehicle();
+        room.RunSeconds(0.5);
+        copy.ExitVehicle();
+    }
+    room.RunSeconds(0.5);
+    EXPECT_TRUE(body.CurrentState(1).Is("Holding"));
+    EXPECT_EQ(body.GetInt("GunType"), int(GunType::Machinegun));
+}
+
 TEST_F(AvatarMotion, ShowsTheOthersHisFeetFlatOnASlopingRoofThatPlayersHaveBuilt) {
     const Vector3 place = own.transform.Position() + Vector3(0, 2, 10);
     for (int player : {0, 1}) {
