@@ -64,10 +64,11 @@ void bl_PlayerIK::Aim(float time) {
     const bl_NetworkGun* gun = network ? network->CurrenGun() : nullptr;
     const GunType type = gun && gun->LocalGun ? gun->LocalGun->WeaponType : GunType::None;
     const PlayerFPState hands = parts->playerAnimations->FPState;
-    const bool throws = animator->CurrentState(1).Is("Throw");
-    const bool points = ControlArmsWithIK && gun && HeadLookTarget && type != GunType::Knife && !throws &&
+    const AnimatorStateInfo arms = animator->CurrentState(1);
+    const bool moves = arms.Is("Throw") || arms.Is("Equip");  // the animation needs both arms
+    const bool points = ControlArmsWithIK && gun && HeadLookTarget && type != GunType::Knife && !moves &&
                         hands != PlayerFPState::Running && hands != PlayerFPState::Reloading;
-    pointing = Math::MoveTowards(pointing, points ? 1 : 0, (throws ? 20 : 6) * time);
+    pointing = Math::MoveTowards(pointing, points ? 1 : 0, (moves ? 20 : 6) * time);
     const bool aims = hands == PlayerFPState::Aiming || hands == PlayerFPState::FireAiming;
     aiming = Math::MoveTowards(aiming, aims ? 1 : 0, 7 * time);
     LimbTarget &right = animator->rightHand, &left = animator->leftHand;

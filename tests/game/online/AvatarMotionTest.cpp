@@ -239,14 +239,20 @@ TEST_F(AvatarMotion, ShowsTheOthersWhereHeLooksAndHowHeFalls) {
     EXPECT_FALSE(fallen);
 }
 
-TEST_F(AvatarMotion, ShowsTheOthersHisGunAlsoAfterARide) {
+TEST_F(AvatarMotion, ShowsTheOthersHowHeDrawsAndHoldsHisGun) {
     NetPlayer& copy = room.Seen(0, 1);
     const Animator& body = *copy.GetComponent<bl_PlayerReferences>()->playerAnimations->Animator;
+    const auto height = [&] { return copy.GetComponent<bl_PlayerNetwork>()->CurrenGun()->transform.Position().y; };
     {
         auto as = room.As(0);
         own.ChangeWeapon(0);
     }
-    room.RunSeconds(1);
+    float lowest = 10;
+    for (int frame = 0; frame < 60; ++frame) {
+        room.Step();
+        lowest = std::min(lowest, height());
+    }
+    EXPECT_LT(lowest, height() - 0.2f) << "he draws it";
     {
         auto as = room.As(1);
         copy.EnterVehicle();
