@@ -169,7 +169,7 @@ AnimatorControllerRef Make() {
     arms.State("EmptyUpper").To("Holding").WhenAbove("GunType", -1);
     AnimatorState& holding =
         arms.State("Holding",
-                   clip("Holding", 1.2f, [](float time, const Animator& animator) { return Holding(animator, time); }))
+                   clip("Holding", 1, [](float time, const Animator& animator) { return Holding(animator, time); }))
             .SpeedFrom("ReloadSpeed");
     holding.To("EmptyUpper").WhenEqual("GunType", -1);
     arms.State("Equip", Draw()).To("Holding").After(1);

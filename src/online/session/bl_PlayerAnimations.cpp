@@ -8,6 +8,7 @@
 #include "online/session/bl_Footstep.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_NetworkGun.h"
+#include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_PlayerReferences.h"
 
 namespace game::TarnwickOnline {
@@ -26,6 +27,7 @@ void bl_PlayerAnimations::Update() {
     Animator->SetFloat("Pace", PaceOf(movementSpeed));
     Animator->SetBool("isGround", IsGrounded || BodyState == PlayerState::Climbing);
     const PlayerFPState hands = FPState == PlayerFPState::FireAiming ? PlayerFPState::Firing : FPState;
+    if (hands == PlayerFPState::Reloading && Animator->GetInt("UpperState") != int(hands)) ShowReload();
     Animator->SetInt("UpperState", int(hands));
     Animator->SetInt("GunType", blocked ? -1 : heldType);  // each time, as a ride resets the animator
     if (BodyState == PlayerState::Dropping) TiltWhileDropping(time);
@@ -69,6 +71,16 @@ void bl_PlayerAnimations::TiltWhileDropping(float time) {
 void bl_PlayerAnimations::SetNetworkGun(GunType type, bl_NetworkGun* gun) {
     heldType = gun && type != GunType::None ? int(type) : -1;
     if (Animator) Animator->Play(heldType < 0 || blocked ? "EmptyUpper" : "Equip", 1);
+}
+
+// The left hand goes to the belt once for each magazine, or for each round that is put in singly.
+void bl_PlayerAnimations::ShowReload() {
+    const bl_NetworkGun* seen = parts && parts->playerNetwork ? parts->playerNetwork->CurrenGun() : nullptr;
+    const bl_Gun* gun = seen ? seen->LocalGun.Get() : nullptr;
+    if (!gun) return;
+    const int ways = gun->reloadPer == bl_Gun::ReloadPer::Bullet ? gun->bulletsPerClip : 1;
+    Animator->SetFloat("ReloadSpeed", float(ways) / gun->Info().ReloadTime);
+    Animator->Play("Holding", 1);
 }
 
 void bl_PlayerAnimations::BlockWeapons(int blockState) { blocked = blockState == 1; }

@@ -25,6 +25,7 @@ private:
     void ChangeState();
     void FollowMovement(float time);
     void TiltWhileDropping(float time);
+    void ShowReload();
 
     Ref<bl_PlayerReferences> parts;
     PlayerState lastBodyState = PlayerState::Idle;

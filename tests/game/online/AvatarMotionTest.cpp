@@ -264,6 +264,32 @@ TEST_F(AvatarMotion, ShowsTheOthersHowHeDrawsAndHoldsHisGun) {
     EXPECT_EQ(body.GetInt("GunType"), int(GunType::Machinegun));
 }
 
+TEST_F(AvatarMotion, ShowsTheOthersOneWayToHisBeltForEachMagazineOrSingleRound) {
+    const Transform& hand =
+        *room.Seen(0, 1).GetComponent<bl_PlayerReferences>()->playerAnimations->Animator->GetBone(HumanBone::LeftHand);
+    for (const auto& [id, expected] : {std::pair(0, 1), {2, 6}}) {  // a rifle, and a shotgun with six rounds
+        {
+            auto as = room.As(0);
+            own.ChangeWeapon(id);
+        }
+        room.RunSeconds(1);
+        bl_Gun& gun = *own.Weapons->CurrentGun;
+        {
+            auto as = room.As(0);
+            gun.SetAmmunition(0, 90);
+            gun.Reload();
+        }
+        int ways = 0;
+        bool wasDown = false;
+        for (; gun.isReloading; room.Step()) {
+            const bool isDown = hand.Position().y < 1;
+            ways += isDown && !wasDown;
+            wasDown = isDown;
+        }
+        EXPECT_EQ(ways, expected) << gun.Info().Name;
+    }
+}
+
 TEST_F(AvatarMotion, ShowsTheOthersHisFeetFlatOnASlopingRoofThatPlayersHaveBuilt) {
     const Vector3 place = own.transform.Position() + Vector3(0, 2, 10);
     for (int player : {0, 1}) {
