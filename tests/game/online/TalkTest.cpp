@@ -445,6 +445,21 @@ TEST(MatchChat, ShowsAllThatAFastTyperSays) {
     }
 }
 
+TEST(MatchChat, ANewLineBringsBackThoseThatFade) {
+    MatchRoom room(1);
+    auto as = room.As(0);
+    bl_RoomChat& chat = *bl_RoomChat::Instance();
+    chat.SetChat("where are you?");
+    ASSERT_TRUE(room.RunUntil([&] { return chat.chatUIRoot->alpha == 1; }));
+    ASSERT_TRUE(room.RunUntil([&] { return chat.chatUIRoot->alpha < 0.7f; }, 8));
+    chat.SetChat("here");
+    for (int frame = 0; frame < 30; ++frame) {
+        room.Step();
+        ASSERT_GT(chat.chatUIRoot->alpha, 0.6f) << frame;
+    }
+    EXPECT_EQ(chat.chatUIRoot->alpha, 1);
+}
+
 TEST(MatchChat, CanBeReadWhileSomebodyFloodsIt) {
     MatchRoom room(3);
     const auto say = [&](int player, const std::string& text) {

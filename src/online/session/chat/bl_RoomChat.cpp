@@ -16,6 +16,8 @@
 
 namespace game::TarnwickOnline {
 
+static constexpr double fadeIn = 0.3;  // seconds
+
 void bl_RoomChat::Wake() {
     bl_GameInput::isChating = false;
     Realtime().Receive(PropertiesKeys::ChatEvent, Caller::Anybody, *this, &bl_RoomChat::OnEvent);
@@ -36,7 +38,7 @@ void bl_RoomChat::Start() {
 void bl_RoomChat::Update() {
     ShowWaiting();
     const double now = Time().Now();
-    chatUIRoot->alpha = Math::Clamp01(float(std::min((now - shownAt) / 0.3, 1 - (now - hiddenAt) / 2)));
+    chatUIRoot->alpha = Math::Clamp01(float(std::min((now - shownAt) / fadeIn, 1 - (now - hiddenAt) / 2)));
     if (!CanUseTheChat || *bl_GameInput::isChating) return;
     const bool toAll = bl_GameInput::GeneralChat(GameInputType::Down);
     if (!toAll && !bl_GameInput::TeamChat(GameInputType::Down)) return;
@@ -123,7 +125,7 @@ void bl_RoomChat::Refresh() {
 
 void bl_RoomChat::ShowLines() {
     const double now = Time().Now();
-    if (now > hiddenAt) shownAt = now;
+    if (now > hiddenAt) shownAt = now - fadeIn * chatUIRoot->alpha;  // goes on from what is still seen
     hiddenAt = now + 5;
 }
 
