@@ -71,6 +71,36 @@ TEST(HotelInARoom, DoorsOpenForAllWhenAPlayerLooksAtThemAndPressesTheButton) {
               long(FindComponents<bl_BasicDoor>(true).size()) - 1);
 }
 
+TEST(HotelInARoom, DoorsSwingAwayFromThePlayerAndThePromptNamesTheNextPress) {
+    Hotel room(1);
+    auto as = room.As(0);
+    bl_BasicDoor& door = room.First<bl_BasicDoor>(0, {9, 4, 0});
+    room.Go(0, door.transform.Position() + Vector3::Forward * 2);
+    room.RunSeconds(1);
+    const auto leaf = [&] { return door.GetComponentInChildren<Collider>()->GetBounds(); };
+    const auto look = [&](Vector3 way) {
+        NetPlayer::Instance()->LookAlong(Quaternion::LookRotation(way.WithY(0)));
+        room.RunSeconds(0.3);
+    };
+    const auto prompt = bl_InputInteractionIndicator::Instance();
+    const Vector3 closed = leaf().center;
+    for (const float side : {-1.0f, 1.0f}) {
+        const Vector3 ahead = door.transform.Forward() * -side, before = closed - ahead * 0.7f;
+        room.Go(0, before.WithY(closed.y - 1));
+        look(ahead);
+        prompt->OnClick();
+        room.RunSeconds(1.5);
+        EXPECT_GT(Vector3::Dot(leaf().center - closed, ahead), 0.4f) << side;
+        EXPECT_LT(Vector3::Distance(room.Own(0).transform.Position().WithY(0), before.WithY(0)), 0.1f) << side;
+        look(leaf().center - before);
+        EXPECT_EQ(prompt->descriptionText->GetText(), "Close door");
+        prompt->OnClick();
+        room.RunSeconds(1.5);
+        EXPECT_TRUE(prompt->content->ActiveSelf());
+        EXPECT_EQ(prompt->descriptionText->GetText(), "Open door");
+    }
+}
+
 TEST(HotelInARoom, KitsHealOnceAndComeBackAlsoUnderAnotherHost) {
     Hotel room(3);
     const auto lies = [&](int player) { return room.First<bl_MedicalKit>(player).gameObject.ActiveSelf(); };

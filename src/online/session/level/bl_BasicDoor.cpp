@@ -57,6 +57,8 @@ Quaternion bl_BasicDoor::Turn() const {
 void bl_BasicDoor::SetDoorState(State newState) {
     if (!gameObject.ActiveInHierarchy()) return SetDoorStateInstantly(newState);
     state = newState;
+    // The prompt offers the opposite from now on.
+    if (const auto ray = bl_CameraRay::Instance(); ray && ray->Sees(*this)) OnRayDetectedByPlayer();
     if (const AudioClipRef& sound = state == State::Close ? CloseSound : OpenSound)
         AudioSource::PlayAt(sound, doorPivot->Position());
     motion.Stop();

@@ -17,7 +17,7 @@ public:
 
     Ref<Transform> doorPivot;                                                             // the part that turns
     float TransitionDuration = 1;                                                         // seconds
-    Vector3 CloseRotation, OpenInsideRotation{0, -95, 0}, OpenOutsideRotation{0, 95, 0};  // degrees
+    Vector3 CloseRotation, OpenInsideRotation{0, 95, 0}, OpenOutsideRotation{0, -95, 0};  // degrees
     AudioClipRef OpenSound, CloseSound;
 
     State DoorState() const { return state; }

@@ -17,6 +17,7 @@ class bl_CameraRay : public Singleton<bl_CameraRay> {
 public:
     float reach = 3;  // metres
 
+    bool Sees(const Component& thing) const { return seen.Get() == &thing; }
     void SetActiver(bool on) { active = on; }  // on while the player is where there is something to look at
 
     void Update() override;
