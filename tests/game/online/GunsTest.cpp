@@ -188,6 +188,23 @@ TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
     EXPECT_NEAR(throughScope / turn(), 18 / 66.0f, 0.02f) << "the picture moves as fast as from the hip";
 }
 
+TEST(GunsOfRoom, AScopeThatClosesIsGoneWhenThePlayScreenComesBack) {
+    GunRoom room;
+    room.Take(0, 3);
+    auto as = room.As(0);
+    ShootButton::Instance()->StartQuickShot();
+    room.RunSeconds(1);
+    const auto scope = bl_ScopeUI::Instance();
+    ASSERT_TRUE(scope->content->ActiveSelf());
+    ShootButton::Instance()->CancelAim();
+    room.RunSeconds(0.05);
+    for (const bool covered : {true, false}) {
+        MainUIManager::Instance()->SetCovered(covered);
+        room.RunSeconds(0.5);
+    }
+    EXPECT_FALSE(scope->content->ActiveSelf());
+}
+
 // Older versions of the game and stored records know the guns by these numbers.
 TEST(GunsOfRoom, KeepTheirNumbersTheirNamesAndWhatTheyAre) {
     using enum GunType;

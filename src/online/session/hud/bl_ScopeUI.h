@@ -21,6 +21,8 @@ public:
     void Crossfade(bool fadeIn, float seconds, float delay, std::function<void()> onFinish,
                    std::function<void()> onStart);
 
+    void OnDisable() override { SetActive(false); }  // no fade goes on while the play screen is hidden
+
 private:
     Routine Fade(bool fadeIn, float seconds, float delay, std::function<void()> onFinish,
                  std::function<void()> onStart);
