@@ -30,9 +30,10 @@ float bl_PlayerReferences::DefaultCameraFOV() const {
 }
 
 void bl_PlayerReferences::SetDefaultCameraFOV(float degrees) {
+    const bool isZoomed = playerCamera && playerCamera->fieldOfView < defaultView;
     defaultView = degrees;
     if (!playerCamera) return;
-    playerCamera->fieldOfView = degrees;
+    if (!isZoomed) playerCamera->fieldOfView = degrees;
     if (auto* binoculars = playerCamera->GetComponent<CameraFieldOfView>()) binoculars->_defaultFOV = degrees;
 }
 

@@ -21,6 +21,7 @@
 #include "online/session/bl_PlayerReferences.h"
 #include "online/session/bl_RealtimeNetwork.h"
 #include "online/session/bl_Recoil.h"
+#include "online/session/bl_RuntimeSettingsProfile.h"
 #include "online/session/bl_WeaponBob.h"
 #include "online/session/hud/bl_InputInteractionIndicator.h"
 #include "online/session/hud/bl_ScopeUI.h"
@@ -188,7 +189,7 @@ TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
     EXPECT_NEAR(throughScope / turn(), 18 / 66.0f, 0.02f) << "the picture moves as fast as from the hip";
 }
 
-TEST(GunsOfRoom, AScopeThatClosesIsGoneWhenThePlayScreenComesBack) {
+TEST(GunsOfRoom, AScopeKeepsItsZoomWhenSettingsChangeAndGoesWithThePlayScreen) {
     GunRoom room;
     room.Take(0, 3);
     auto as = room.As(0);
@@ -196,6 +197,10 @@ TEST(GunsOfRoom, AScopeThatClosesIsGoneWhenThePlayScreenComesBack) {
     room.RunSeconds(1);
     const auto scope = bl_ScopeUI::Instance();
     ASSERT_TRUE(scope->content->ActiveSelf());
+    const Ref<Camera> eyes = bl_PlayerReferences::LocalPlayer()->playerCamera;
+    const float zoomed = eyes->fieldOfView;
+    bl_RuntimeSettingsProfile::Current().ApplySettings(true);
+    EXPECT_EQ(eyes->fieldOfView, zoomed) << "he has changed a setting";
     ShootButton::Instance()->CancelAim();
     room.RunSeconds(0.05);
     for (const bool covered : {true, false}) {
