@@ -172,11 +172,7 @@ void bl_FirstPersonController::StepOnGround() {
     targetDirection = (steering * speed * CustomSpeedMult).WithY(targetDirection.y);
     SlipFromSteepSlope();
     moveDirection.y = -m_StickToGroundForce;
-    if (!IsFree()) return;
-    if (platformJump > 0)
-        LeaveGround(std::exchange(platformJump, 0.0f));
-    else if (wantsJump)
-        DoJump();
+    if (IsFree() && wantsJump) DoJump();
 }
 
 void bl_FirstPersonController::SlipFromSteepSlope() {
@@ -262,7 +258,8 @@ void bl_FirstPersonController::DoJetpackJump(float force) {
 }
 
 void bl_FirstPersonController::PlatformJump(float force) {
-    platformJump = force;
+    if (!CanMove() || !IsFree()) return;
+    LeaveGround(force);
     jumpImmune = true;
 }
 

@@ -53,7 +53,7 @@ public:
     void DoJump() override;
     void DoJetpackJump(float force) override;
     void ApplyVelocity(Vector3 newVelocity) override;
-    void PlatformJump(float force);  // throws the player up at his next step on the ground; the landing does not hurt
+    void PlatformJump(float force);  // throws the player up; the landing does not hurt
     void DoSlide();
     void DoDrop();
     void DoGliding();
@@ -129,7 +129,6 @@ private:
 
     bool wantsJump = false, rises = false;
     bool jumpImmune = false;  // the next landing does not hurt
-    float platformJump = 0;   // upward speed for the next step; 0: none
     float thrust = 0;         // upward speed that the jetpack keeps up until the end of the frame; 0: none
     int physicsSteps = 0;     // in this frame
     double lastJumpTime = 0, lastSlideTime = -10;

@@ -198,6 +198,30 @@ TEST(HotelInARoom, ALadderLeadsToTheRoofAndBack) {
     EXPECT_EQ(room.Own(0).HitPoints(), 100);
 }
 
+TEST(HotelInARoom, PlatformsThrowJumpingPlayersWithoutHurtingThem) {
+    Hotel room(1);
+    auto as = room.As(0);
+    const Vector3 platform = room.First<bl_JumpPlatform>(0, {4, 0, 28}).transform.Position();
+    for (const bool jumps : {false, true}) {
+        room.Go(0, platform + Vector3::Back * 3);
+        NetPlayer::Instance()->LookAlong(Quaternion::LookRotation(Vector3::Forward));
+        Input().Press(Key::W);
+        room.RunSeconds(0.05);
+        if (jumps) Input().Press(Key::Space);
+        room.RunSeconds(0.1);
+        Input().Release(Key::Space);
+        float highest = 0, health = 100;
+        for (int frame = 0; frame < 200; ++frame) {
+            room.Step();
+            highest = std::max(highest, room.Own(0).transform.Position().y);
+            health = std::min(health, room.Own(0).HitPoints());
+        }
+        Input().Release(Key::W);
+        EXPECT_GT(highest, 3) << jumps;
+        EXPECT_EQ(health, 100) << jumps;
+    }
+}
+
 TEST(HotelInARoom, PlatformsThrowAndTheSlopeKillsWhoStays) {
     Hotel room(1);
     auto as = room.As(0);
