@@ -381,7 +381,6 @@ int TransferOwnershipManager::ClaimOrphanedViewsForHost() {
             continue;
         }
         viewOwnerPairs.insert(viewOwnerPairs.end(), {view->Id(), Realtime().Me().Number()});
-        RegisterTrackedView(view);
         LetGoOf(*view);
         if (view->Owner()) GoOnWithActorUnder(*view);
     }
@@ -402,12 +401,13 @@ void TransferOwnershipManager::ApplyOwnership(const std::vector<int>& viewOwnerP
 void TransferOwnershipManager::TakeAwaitedViews() {
     const Room* room = Realtime().CurrentRoom();
     if (!room) return awaited.clear();
-    std::erase_if(awaited, [room](const auto& passed) {
+    std::erase_if(awaited, [this, room](const auto& passed) {
         NetworkView* view = Realtime().FindView(passed.first);
         if (!view) return !room->Find(passed.second) || !BuildingSite::IsPlanned(passed.first);
         if (!IsOrphan(*view, *room)) return true;
         view->SetOwnerHere(passed.second);
         view->SetControllerHere(passed.second);
+        if (view->IsMine()) RegisterTrackedView(view);
         return true;
     });
 }

@@ -114,6 +114,17 @@ TEST(Ownership, WhatALeaverHadGoesToTheHostAndHisBodyWithHim) {
     }
 }
 
+TEST(Ownership, AHostWithASlowLineHandsOnWhatALeaverHad) {
+    OwnershipRoom room;
+    const int barrel = room.Spawn(2, GameObjectType::Barrel, {3, 0, 3});
+    room.SetLine(0, 0.6);
+    room.Leave(2);
+    room.RunSeconds(3);
+    room.SetAway(0, true);
+    room.RunSeconds(2);
+    EXPECT_EQ(room.Owners(barrel, {0, 1}), std::vector(2, 2));
+}
+
 TEST(Ownership, WhatHasFallenOverStaysSoWhenItsOwnerLeaves) {
     OwnershipRoom room;
     const int fridge = room.Spawn(2, GameObjectType::Fridge, {3, 0, 3});
