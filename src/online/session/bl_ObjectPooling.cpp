@@ -14,6 +14,7 @@ GameObject* bl_ObjectPooling::Instantiate(const std::string& name, Vector3 posit
     GameObject& object = made.try_emplace(name, most).first->second.Take(*original, transform);
     object.GetTransform().SetParent(&transform);
     object.GetTransform().SetPose(position, rotation);
+    object.GetTransform().SetLocalScale(original->GetTransform().LocalScale());  // may have grown with what was hit
     object.SetActive(true);
     return &object;
 }

@@ -282,6 +282,19 @@ TEST(GunsOfRoom, FireEmptyAndReloadAndOnlyTheirShooterDoesHarm) {
     }
 }
 
+TEST(GunsOfRoom, LeaveHolesOfTheUsualSizeAfterThoseThatGrewWithAThing) {
+    GunRoom room;
+    auto as = room.As(0);
+    for (int shot = 0; shot < 2; ++shot) {
+        GameObject& hole = *bl_ObjectPooling::Instance()->Instantiate("decal", {0, 2, 10}, Quaternion::Identity);
+        EXPECT_EQ(hole.GetTransform().LossyScale().x, 1) << shot;
+        GameObject& thing = GameObject::Create("Thing");
+        hole.GetTransform().SetParent(&thing.GetTransform());
+        thing.GetTransform().SetLocalScale(Vector3::One * 3);
+        room.RunSeconds(13);  // until the hole is free again
+    }
+}
+
 TEST(GunsOfRoom, FireOneShotForAClickHoweverLongTheyHaveRested) {
     GunRoom room;
     for (const int place : {1, 2, 3}) {
