@@ -181,6 +181,21 @@ TEST(StealMode, AFigureIsTheThiefsOnceHeIsHome) {
     EXPECT_EQ(mine->_earnLabel->text, "$10/sec");
 }
 
+TEST(StealMode, ABaseThatIsClosedInTimeIsNotRobbed) {
+    StealScene world(false);
+    Brainrot& figure = world.Give(0);
+    world.Give(0);
+    PlayerBot& thief = *world.Scene().Bots().front();
+    thief.ActorNavMeshAgent->Agent()->Warp(figure.Spot->transform.TransformPoint({0, 0, 2}));
+    SAB_CageController& gate = *world.Base(0).Gate;
+    gate.LockCage();
+    thief.BotBehaviour()->StealBrainrotFromSpot(*figure.Spot);
+    EXPECT_FALSE(thief.IsHoldingBrainrot());
+    gate.UnlockCage();
+    thief.BotBehaviour()->StealBrainrotFromSpot(*figure.Spot);
+    EXPECT_EQ(thief.HeldBrainrot(), &figure);
+}
+
 TEST(StealMode, WhoIsStruckLosesWhatHeCarriesAndGetsUp) {
     StealScene world(false);
     Brainrot& figure = world.Give(1);

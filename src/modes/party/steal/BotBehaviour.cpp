@@ -22,6 +22,7 @@ namespace {
 Vector3 OnGround(Vector3 point) { return Navigation().Nearest(point, 5).value_or(point); }
 // The place where a bot stands to take the figure.
 Vector3 InFrontOf(const StealMode_Spot& spot) { return spot.transform.Position() + spot.transform.Forward() * 2; }
+bool CanBeRobbed(const StealMode_SpotsGroup& base) { return base.GetBrainrotsCount() >= 2 && !base.Gate->Locked; }
 
 }  // namespace
 
@@ -172,8 +173,7 @@ StealMode_Spot* BotBehaviour::ChooseSpotToRob() const {
         ++others;
         spot = bases[size_t(victim)]->TryGetMostExpensiveSpotOfOwner();
     }
-    const StealMode_SpotsGroup& base = *bases[size_t(victim)];
-    return spot && base.GetBrainrotsCount() >= 2 && !base.Gate->Locked ? spot : nullptr;
+    return spot && CanBeRobbed(*bases[size_t(victim)]) ? spot : nullptr;
 }
 
 void BotBehaviour::StartStealBrainrotBehaviour() {
@@ -192,7 +192,9 @@ bool BotBehaviour::TakeFromSpot(StealMode_Spot& spot, bool stolen) {
 }
 
 void BotBehaviour::StealBrainrotFromSpot(StealMode_Spot& spot) {
-    if (!TakeFromSpot(spot, true)) return StartRandomBehaviour();
+    // The owner may have closed the base while the bot was on its way.
+    const auto& base = *spot.transform.Parent()->GetComponentInChildren<StealMode_SpotsGroup>();
+    if (!CanBeRobbed(base) || !TakeFromSpot(spot, true)) return StartRandomBehaviour();
     // The figure becomes the bot's own when it is carried through the bot's gate on the way.
     const Vector3 home = OnGround(_playerBot.PlayerInfo()->SpotsGroup->BaseCenter->Position());
     _playerBot.ReachTarget(
