@@ -6,15 +6,18 @@
 #include "boot/Services.h"
 #include "core/Layers.h"
 #include "economy/Rewards.h"
+#include "economy/skins/SkinsSelectionConfig.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "game/world/OpenMap.h"
 #include "modes/party/steal/Brainrot.h"
 #include "modes/party/steal/PlayerBot.h"
+#include "modes/party/steal/PlayerSkinApplier.h"
 #include "modes/party/steal/Player_BotTarget.h"
 #include "modes/party/steal/SAB_CageController.h"
 #include "modes/party/steal/SAB_Leaderboard.h"
@@ -227,6 +230,17 @@ TEST(StealMode, WhoIsStruckLosesWhatHeCarriesAndGetsUp) {
     EXPECT_EQ(other.State, BrainrotState::AtSpot) << "back with its owner";
     ASSERT_TRUE(world.RunUntil([&] { return !bot.IsStunned(); }, 12));
     EXPECT_TRUE(bot.ActorNavMeshAgent->Agent()->IsOnMesh());
+}
+
+TEST(StealMode, NamesOfBotsAreAboveTheirHeads) {
+    StealScene world(false);
+    PlayerBot& bot = *world.Scene().Bots().front();
+    for (const auto& skin : SkinsSelectionConfig::Instance().skinCategories.front().skins) {
+        bot.GetComponent<PlayerSkinApplier>()->SetSkin(skin.skinId);
+        const float top = bot.GetComponentInChildren<SkinnedMeshRenderer>()->mesh->GetBounds().Max().y;
+        EXPECT_GT(bot._nicknameHolder->transform.Parent()->LocalPosition().y, top + 0.2f) << skin.name;
+        EXPECT_GE(bot._grabPoint->LocalPosition().y, top) << skin.name;
+    }
 }
 
 TEST(StealMode, WhoDiesLosesWhatHeCarries) {

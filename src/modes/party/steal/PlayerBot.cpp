@@ -1,7 +1,11 @@
 #include "modes/party/steal/PlayerBot.h"
 
+#include <algorithm>
+
 #include "core/LoggerHelper.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "modes/party/steal/Brainrot.h"
+#include "modes/party/steal/PlayerSkinApplier.h"
 #include "modes/party/steal/StealMode_SpotsGroup.h"
 
 namespace game::Logic::StealMode {
@@ -12,6 +16,7 @@ void PlayerBot::Initialize(const TarnwickOnline::SpawnArea& walkableArea, std::s
     behaviour = std::make_shared<game::Logic::StealMode::BotBehaviour>(walkableArea, *this);
     BotQelRagdoll = Ref<game::Logic::StealMode::BotQelRagdoll>(GetComponent<game::Logic::StealMode::BotQelRagdoll>());
     if (BotQelRagdoll) BotQelRagdoll->Init();
+    if (auto* skin = GetComponent<PlayerSkinApplier>()) skin->OnSkinChanged.Add(*this, &PlayerBot::FitToSkin);
     EnterIdle();
     behaviour->StartRandomBehaviour();
     if (_nicknameHolder) _nicknameHolder->SetText(playerInfo->Nickname);
@@ -103,6 +108,15 @@ void PlayerBot::ForgetFigure() {
     held = {};
     ActorAnimator->SetLayerWeight(carryingLayer, 0);
     SetNicknameHolderPosition(0);
+}
+
+// Puts the name and the carried figure above the head, as some skins are much taller than others.
+void PlayerBot::FitToSkin(int) {
+    const float top = GetComponentInChildren<SkinnedMeshRenderer>()->mesh->GetBounds().Max().y;
+    const float figure = std::max(top, 2.05f);
+    _grabPoint->SetLocalPosition({0, figure, 0});
+    _nicknameHolderPosition = {std::max(top + 0.25f, 2.3f), figure + 3.35f};
+    SetNicknameHolderPosition(IsHoldingBrainrot());
 }
 
 void PlayerBot::SetNicknameHolderPosition(size_t index) {

@@ -30,8 +30,8 @@ public:
     Ref<Transform> AttackPoint, _grabPoint;
     float _size = 1;
     Ref<Text> _nicknameHolder;
-    // Heights of the name above the ground: normally, and while carrying a figure.
-    std::vector<float> _nicknameHolderPosition{2.25f};
+    // Heights of the name above the ground: normally, and while carrying a figure. They depend on the bot's skin.
+    std::vector<float> _nicknameHolderPosition;
 
     Ref<game::Logic::StealMode::BotQelRagdoll> BotQelRagdoll;  // null if the template has none
 
@@ -76,6 +76,7 @@ private:
     static constexpr int carryingLayer = 2;  // layer of the animator that raises the arms
 
     void ForgetFigure();
+    void FitToSkin(int);
 
     std::shared_ptr<StealMode_PlayerInfo> playerInfo;
     std::shared_ptr<PlayerBotStateMachine> _stateMachine;

@@ -191,14 +191,13 @@ GameObject* MakeBot() {
     bot.ActorAnimator = walker.animator;
     bot.BotAnimationEvents = root.AddComponent<BotAnimationEvents>();
     bot.AttackPoint = root.AddChild("AttackPoint", {0, 1, 0.9f}).GetTransform();
-    bot._grabPoint = root.AddChild("GrabPoint", {0, 2.05f, 0}).GetTransform();
+    bot._grabPoint = root.AddChild("GrabPoint").GetTransform();
     GameObject& bat = GameObject::Create("Bat", &Hand(root));
     BuildModel("weapons/bat", bat, HeldModel(1.6f));
     bat.GetTransform().SetLocalPose({0, -0.09f, 0.02f}, Quaternion::Euler(90, 0, 0));
     bat.SetActive(false);
     bot._weapon = bat;
     bot._nicknameHolder = AddLabel(root.GetTransform(), "Nickname", {0, 2.3f, 0}, {4, 0.5f}, 0.3f);
-    bot._nicknameHolderPosition = {2.3f, 5.4f};
     auto& skin = root.AddComponent<PlayerSkinApplier>();
     skin._headCollider = Ref<SphereCollider>(root.GetComponentInChildren<SphereCollider>(true));
     skin._randomSkinOnStart = true;
