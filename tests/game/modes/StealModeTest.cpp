@@ -27,6 +27,7 @@
 #include "modes/party/steal/StealMode_SpotsHandler.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/LocalPlayer.h"
+#include "player/PlayerMorphHandler.h"
 #include "support/TestWorld.h"
 
 namespace game::Logic::StealMode {
@@ -230,6 +231,18 @@ TEST(StealMode, WhoIsStruckLosesWhatHeCarriesAndGetsUp) {
     EXPECT_EQ(other.State, BrainrotState::AtSpot) << "back with its owner";
     ASSERT_TRUE(world.RunUntil([&] { return !bot.IsStunned(); }, 12));
     EXPECT_TRUE(bot.ActorNavMeshAgent->Agent()->IsOnMesh());
+}
+
+TEST(StealMode, AFigureKeepsItsSizeWhenItsThiefHasGrown) {
+    StealScene world(false);
+    Brainrot& figure = world.Give(1);
+    figure.OnGrabbed(true, true);
+    world.Me().GrabBrainrot(figure);
+    FindComponent<PlayerMorphHandler>()->TransformIntoType(MorphType::Godzilla);
+    world.RunSeconds(1);
+    world.Me().OnHit(Vector3::Forward);
+    EXPECT_EQ(figure.State, BrainrotState::AtSpot);
+    EXPECT_NEAR(figure.transform.LossyScale().y, 1, 0.01f);
 }
 
 TEST(StealMode, NamesOfBotsAreAboveTheirHeads) {

@@ -126,6 +126,7 @@ void Brainrot::OnGrabbed(bool stolen, bool setTransparent) {
 void Brainrot::Release() {
     if (_transparency) _transparency->SetTransparent(false);
     SetParent(nullptr);
+    transform.SetLocalScale(Vector3::One);  // the player may have grown or shrunk with the figure in his hands
     EnableCollider();
 }
 
