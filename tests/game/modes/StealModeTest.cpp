@@ -25,6 +25,7 @@
 #include "modes/party/steal/StealModeHandler.h"
 #include "modes/party/steal/StealModeUI.h"
 #include "modes/party/steal/StealMode_SpotsHandler.h"
+#include "modes/party/steal/StunnedPlayer.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/LocalPlayer.h"
 #include "player/PlayerMorphHandler.h"
@@ -233,14 +234,19 @@ TEST(StealMode, WhoIsStruckLosesWhatHeCarriesAndGetsUp) {
     EXPECT_TRUE(bot.ActorNavMeshAgent->Agent()->IsOnMesh());
 }
 
-TEST(StealMode, AFigureKeepsItsSizeWhenItsThiefHasGrown) {
+TEST(StealMode, APlayerWhoIsStruckAsAGiantFallsInThatSkinAndTheFigureKeepsItsSize) {
     StealScene world(false);
     Brainrot& figure = world.Give(1);
     figure.OnGrabbed(true, true);
     world.Me().GrabBrainrot(figure);
     FindComponent<PlayerMorphHandler>()->TransformIntoType(MorphType::Godzilla);
     world.RunSeconds(1);
+    int worn = -1;
+    StunnedPlayer& copy = *StunnedPlayer::Instance();
+    copy._playerSkinApplier->OnSkinChanged.Add(copy, [&](int skin) { worn = skin; });
     world.Me().OnHit(Vector3::Forward);
+    EXPECT_EQ(worn,
+              SkinsSelectionConfig::FindByName(SkinsSelectionConfig::SkinCategoryTypes::Skins, "Godzilla")->skinId);
     EXPECT_EQ(figure.State, BrainrotState::AtSpot);
     EXPECT_NEAR(figure.transform.LossyScale().y, 1, 0.01f);
 }

@@ -1,7 +1,7 @@
 #include "modes/party/steal/Player_BotTarget.h"
 
 #include "core/LoggerHelper.h"
-#include "economy/skins/SkinsSelectionConfig.h"
+#include "economy/skins/LoadCharacterSkin.h"
 #include "engine/base/Clock.h"
 #include "modes/party/steal/Brainrot.h"
 #include "modes/party/steal/StealModeUI.h"
@@ -91,9 +91,7 @@ void Player_BotTarget::OnHit(Vector3 direction) {
     stunned = true;
     hittableAgain = -1;
     ReleaseBrainrotToLastSpot();
-    using Category = SkinsSelectionConfig::SkinCategoryTypes;
-    const auto chosen = SavedSkinsPreset::LoadAll();
-    copy->SetSkin(chosen ? SavedSkinsPreset::Find(*chosen, Category::Skins).value_or(0) : 0);
+    copy->SetSkin(GetComponentInChildren<SkinManagement::LoadCharacterSkin>(true)->SelectedSkin());
     copy->Show(transform.Position(), transform.Rotation(), direction);
     gameObject.SetActive(false);
 }
