@@ -51,6 +51,7 @@ public:
 
     CharacterController* Controller() const { return controller.Get(); }
     float DefaultWalkingSpeed() const { return defaults.speedWalking; }
+    float DefaultRunningSpeed() const { return defaults.speedRunning; }
     float DefaultAcceleration() const { return defaults.acceleration; }
 
     // Throws the player, or stops him if the velocity is zero.

@@ -208,6 +208,7 @@ TEST(LootMaze, TheTagShowsThePriceOfWhatIsHeldAndTheCartSlowsThePlayer) {
         world.RunFrames(2);
         EXPECT_EQ(movement.acceleration, held ? 5 : movement.DefaultAcceleration());
         EXPECT_EQ(movement.speedWalking, held ? 4.5f : movement.DefaultWalkingSpeed());
+        EXPECT_EQ(movement.speedRunning, held ? 4.5f : movement.DefaultRunningSpeed());
         EXPECT_EQ(world.TheCart()._greenIndicator->ActiveSelf(), held);
     }
     cart.holded = true;

@@ -57,6 +57,7 @@ void Cart::HoldChanged(bool held) {
     if (!movement) return;
     movement->SetAcceleration(held ? 5 : movement->DefaultAcceleration());
     movement->SetMovementSpeed(held ? 4.5f : movement->DefaultWalkingSpeed());
+    movement->speedRunning = held ? 4.5f : movement->DefaultRunningSpeed();
 }
 
 void Cart::ShowHold(bool held) {

@@ -17,7 +17,7 @@ namespace game::Logic::RepoMazeMod {
 
 class LootContainer;
 
-// The cart for the loot. The player pushes it with the gravity gun, and walks more slowly while he does.
+// The cart for the loot. The player pushes it with the gravity gun, and can't run while he does.
 class Cart : public Component {
 public:
     Ref<game::Logic::RepoMazeMod::LootContainer> _lootContainer;
