@@ -5,6 +5,7 @@
 #include <set>
 
 #include "boot/Services.h"
+#include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "content/SaveObject.h"
 #include "core/Layers.h"
@@ -20,7 +21,9 @@
 #include "player/CharacterHealth.h"
 #include "player/RespawnButton.h"
 #include "player/ShootButton.h"
+#include "player/ViewController.h"
 #include "support/TestWorld.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 namespace {
@@ -163,6 +166,26 @@ TEST(MazeMonster, HuntsWhomItSeesAndIsHeard) {
         const float distance = Vector3::Distance(monster.transform.Position(), each.player);
         world.RunSeconds(1);
         EXPECT_LT(Vector3::Distance(monster.transform.Position(), each.player), distance - 1);
+    }
+}
+
+TEST(MazeMonster, SeesTheVehicleOfThePlayerAndNotThePlaceWhereHeGotIn) {
+    HedgeMaze world;
+    const Vector3 door{30, 0.1f, -20};
+    world.Player().SetPosition(door);
+    GameObjectManager& registry = *GameObjectManager::Instance();
+    const Task<GameObject*> original = registry.ConvertEnumToPrefab(GameObjectType::WhiteCar);
+    ASSERT_TRUE(world.RunUntil([&] { return original.IsDone(); }));
+    const Task<GameObject*> car =
+        registry.SpawnNewObject(Ref(original.Result()), {10, 0.3f, -20}, Quaternion::Identity, false, false);
+    world.RunSeconds(1);
+    ViewController::Instance()->ActivateCar(*car.Result()->GetComponent<IVehicle>());
+    MazeMonster& monster = world.Keep();
+    for (const bool atCar : {false, true}) {
+        monster.meshAgent->Warp({atCar ? 10.0f : door.x, 0, -30});
+        monster.transform.SetRotation(Quaternion::Identity);
+        world.RunSeconds(0.5);
+        EXPECT_EQ(monster.isActive, atCar);
     }
 }
 

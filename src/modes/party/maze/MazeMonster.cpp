@@ -14,6 +14,8 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/party/maze/MazeSpawner.h"
 #include "player/LocalPlayer.h"
+#include "player/ViewController.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 
@@ -63,6 +65,12 @@ void MazeMonster::Patrol() {
     StartRoutine(CheckReachTarget());
 }
 
+// Returns the player's body, or the vehicle that the player is in. The body stays hidden where he got in.
+static Transform& VisiblePlayer() {
+    const ViewController* view = ViewController::Instance();
+    return view && view->vehicle ? view->vehicle->TargetTransform() : LocalPlayer::Instance()->TargetTransform();
+}
+
 Routine MazeMonster::CheckReachTarget() {
     while (!mind.Machine()) co_await NextFrame();
     while (true) {
@@ -70,7 +78,7 @@ Routine MazeMonster::CheckReachTarget() {
         int pause = 1;  // frames
         if (!isActive && !dead && !IsAtMercy()) {
             if (!asleep && SeesPlayer()) {
-                currentTarget = LocalPlayer::Instance()->TargetTransform();
+                currentTarget = VisiblePlayer();
                 SetIsActiveFlag(true);
             } else {
                 pause = 3;
@@ -94,19 +102,19 @@ bool MazeMonster::IsAtMercy() {
 }
 
 bool MazeMonster::SeesPlayer() const {
-    LocalPlayer* player = LocalPlayer::Instance();
+    const LocalPlayer* player = LocalPlayer::Instance();
     if (!player || player->IsAway() || !player->IsAlive()) return false;
-    const Vector3 way = player->TargetTransform().Position() - transform.Position();
+    const Vector3 way = VisiblePlayer().Position() - transform.Position();
     return Vector3::Angle(transform.Forward(), way) <= halfViewAngle && way.Length() <= viewDistance &&
            !ObstacleCheck();
 }
 
 bool MazeMonster::ObstacleCheck() const {
     const Vector3 eyes = transform.Position() + Vector3::Up;
-    const Vector3 target = LocalPlayer::Instance()->TargetTransform().Position() + Vector3::Up;
-    const Ray ray{eyes, (target - eyes).Normalized()};
+    const Transform& player = VisiblePlayer();
+    const Ray ray{eyes, (player.Position() + Vector3::Up - eyes).Normalized()};
     for (const RaycastHit& hit : Physics().RaycastAll(ray, viewDistance, QueryLayers, Triggers::Ignore))
-        if (!hit.collider->transform.IsChildOf(transform)) return !LocalPlayer::Is(*hit.collider);
+        if (!hit.collider->transform.IsChildOf(transform)) return !hit.collider->transform.IsChildOf(player);
     return false;
 }
 
