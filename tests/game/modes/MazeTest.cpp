@@ -189,6 +189,19 @@ TEST(MazeMonster, SeesTheVehicleOfThePlayerAndNotThePlaceWhereHeGotIn) {
     }
 }
 
+TEST(MazeMonster, NoticesNobodyWhileItIsFrozen) {
+    HedgeMaze world;
+    world.Player().SetPosition({24, 0.1f, -30});  // behind the monster
+    MazeMonster& monster = world.Keep();
+    monster.FreezeIce();
+    world.RunSeconds(1);
+    world.Player().SetPosition({24, 0.1f, -14});
+    world.RunSeconds(1);
+    EXPECT_FALSE(monster.isActive);
+    monster.UnFreeze();
+    EXPECT_TRUE(world.RunUntil([&] { return monster.isActive; }, 4));
+}
+
 TEST(MazeMonster, WatchesAgainOnceItWasPutDown) {
     HedgeMaze world;
     world.Player().SetPosition({24, 0.1f, -30});  // behind the monster

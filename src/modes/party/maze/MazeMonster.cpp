@@ -90,6 +90,7 @@ Routine MazeMonster::CheckReachTarget() {
 }
 
 bool MazeMonster::IsAtMercy() {
+    if (freezed) return true;
     if (interactableGravyObject && interactableGravyObject->holded) {
         if (meshAgent && meshAgent->Enabled()) ActorNavMeshAgent->DisableAgent();
         return true;

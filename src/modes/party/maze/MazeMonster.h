@@ -27,7 +27,7 @@ public:
 
 private:
     Routine CheckReachTarget();
-    bool IsAtMercy();  // true while a player holds it or it lies on the ground
+    bool IsAtMercy();  // true while a player holds it, and while it lies on the ground or is frozen
     bool SeesPlayer() const;
     void ShowSteps();
 
