@@ -160,6 +160,21 @@ TEST(LootMaze, ACartFullOfLootIsPaidAtTheStation) {
     EXPECT_EQ(movement.acceleration, movement.DefaultAcceleration());
 }
 
+TEST(LootMaze, TheStationAlsoBuysFromACartThatStandsAskewInIt) {
+    LostFloors world;
+    const Vector3 station = world.Station().transform.Position();
+    world.PushTo(station);
+    world.PushTo(station + Vector3::Forward * 1.8f);  // one side of the cart leaves the station
+    world.Fill();
+    world.RunRealSeconds(1.5);
+    EXPECT_EQ(world.Load(), "$0");
+    world.PushTo(station);  // round a post
+    world.PushTo(station + Vector3::Right * 8);
+    world.Fill();
+    world.RunRealSeconds(1.5);
+    EXPECT_EQ(world.Load(), "$119") << "it has left";
+}
+
 TEST(LootMaze, ThePadBuysWhatIsLeftThere) {
     LostFloors world;
     const Vector3 pad = world.Station()._centerPoint->Position();

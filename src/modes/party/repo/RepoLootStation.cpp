@@ -44,7 +44,8 @@ void RepoLootStation::OnTriggerEnter(Collider& other) {
 }
 
 void RepoLootStation::OnTriggerExit(Collider& other) {
-    if (other.GetComponentInParent<Cart>()) _detectedCart = false;
+    // The cart may stand here still, with one of its sides outside.
+    if (_detectedCart && other.GetComponentInParent<Cart>()) _detectedCart = HasCartInside();
 }
 
 bool RepoLootStation::HasCartInside() const {
