@@ -36,6 +36,8 @@ void MergeMachineSpot::OnTriggerEnter(Collider& other) {
     if (!body || !body->holded) return;
     if (const auto gun = WeaponGravyGun::Instance()) gun->Release();
     body->SetHolded(false);
+    for (InteractableGravyObject* tied : body->GetTiedObjects())
+        if (tied->holded) tied->Throw();  // the gun had taken them along
     SetObject(actor->gameObject);
 }
 

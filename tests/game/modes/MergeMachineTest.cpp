@@ -9,6 +9,7 @@
 #include "engine/data/Resources.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/EraseMapButton.h"
+#include "weapons/Weld.h"
 
 namespace game {
 namespace {
@@ -79,6 +80,21 @@ TEST(MergeMachine, MakesSomebodyNewOfThoseWhoAreCarriedToIt) {
     int made = 0;
     for (const CombatActorBase* actor : FindComponents<CombatActorBase>()) made += actor->gameObjectType == BrutTapes;
     EXPECT_EQ(made, 1);
+}
+
+TEST(MergeMachine, LetsGoOfThingsThatAreWeldedToSomebodyWhoIsDelivered) {
+    MachineScene scene;
+    InteractableGravyObject& person = scene.Put(SkyTapes, {6, 0.1f, 2});
+    InteractableGravyObject& crate = scene.Put(Fridge, {8, 0.1f, 2});
+    Weld::Join(*person.rb, *crate.rb);
+    scene.LookAt(person.transform.Position() + Vector3::Up);
+    scene.Hold(true);
+    ASSERT_TRUE(person.holded && crate.holded);
+    person.transform.SetPosition(scene.machine->_mergeMachineSpots[0]->transform.Position() + Vector3::Up * 0.2f);
+    scene.RunFrames(10);
+    ASSERT_TRUE(scene.HasTaken(0));
+    EXPECT_FALSE(crate.holded);
+    EXPECT_TRUE(crate.rb->UsesGravity());
 }
 
 TEST(MergeMachine, GoesForGoodWhenAllRecipesAreDone) {
