@@ -210,6 +210,15 @@ TEST(LootMaze, TheTagShowsThePriceOfWhatIsHeldAndTheCartSlowsThePlayer) {
     EXPECT_EQ(popups._currentPrice->_text->GetText(), "$179");
     EXPECT_EQ(popups._textPopups[0]->_text->GetText(), "$21");
     EXPECT_TRUE(popups._textPopups[0]->IsShown());
+
+    // The player takes an older item in the same moment in which he lets go of this one.
+    MazeItem& older = *FindComponents<MazeItem>().front();
+    for (MazeItem* each : {&older, &item}) {
+        item.GetComponent<InteractableGravyObject>()->holded = each == &item;
+        older.GetComponent<InteractableGravyObject>()->holded = each == &older;
+        world.RunFrames(2);
+        EXPECT_EQ(popups.Item, each);
+    }
     item.TakeDamage(500);
     world.RunFrames(2);
     EXPECT_FALSE(popups._currentPrice->IsShown());

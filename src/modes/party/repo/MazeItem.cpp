@@ -29,7 +29,12 @@ Routine MazeItem::Harden() {
 void MazeItem::Update() {
     const bool held = IsHeld();
     if (held == std::exchange(_lastFrameHold, held)) return;
-    if (auto* popups = ItemUIPopups::Instance()) held ? popups->ShowPrice(*this) : popups->HidePrice();
+    auto* popups = ItemUIPopups::Instance();
+    if (!popups) return;
+    if (held)
+        popups->ShowPrice(*this);
+    else if (popups->Item == this)  // the player may hold another item already
+        popups->HidePrice();
 }
 
 float MazeItem::CurrentPrice() const { return _health ? _health->CurrentHealth : 0; }
