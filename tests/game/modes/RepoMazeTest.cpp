@@ -4,6 +4,7 @@
 #include <set>
 
 #include "boot/Services.h"
+#include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "content/SaveButton.h"
 #include "core/Layers.h"
@@ -22,7 +23,9 @@
 #include "player/Character.h"
 #include "player/FreeCamModeButton.h"
 #include "player/RespawnButton.h"
+#include "player/ViewController.h"
 #include "support/TestWorld.h"
+#include "vehicles/IVehicle.h"
 #include "weapons/Movement.h"
 
 namespace game::Logic::RepoMazeMod {
@@ -241,6 +244,26 @@ TEST(LootMaze, TheTagShowsThePriceOfWhatIsHeldAndTheCartSlowsThePlayer) {
     cart.holded = false;
     world.RunFrames(2);
     EXPECT_EQ(movement.acceleration, movement.DefaultAcceleration());
+}
+
+TEST(LootMaze, DriversSeeThePriceThatTheirKnocksCost) {
+    LostFloors world;
+    world.Player().SetPosition({30, 0.1f, -7});  // looks away from the car
+    GameObjectManager& registry = *GameObjectManager::Instance();
+    const Task<GameObject*> original = registry.ConvertEnumToPrefab(GameObjectType::WhiteCar);
+    ASSERT_TRUE(world.RunUntil([&] { return original.IsDone(); }));
+    const Task<GameObject*> car =
+        registry.SpawnNewObject(Ref(original.Result()), {20, 0.1f, -14}, Quaternion::Identity, false, false);
+    world.RunSeconds(1);
+    ViewController::Instance()->ActivateCar(*car.Result()->GetComponent<IVehicle>());
+    world.RunSeconds(1);
+    const Vector3 ahead = car.Result()->GetTransform().TransformPoint({0, 1, 4});
+    MazeItem& item = Spawn("Diamond", ahead);
+    item.GetComponent<Body>()->SetKinematic(true);
+    world.RunSeconds(1.1);
+    item.TakeDamageAtPoint(20, ahead);
+    world.RunFrames(2);
+    EXPECT_TRUE(ItemUIPopups::Instance()->_textPopups[0]->IsShown());
 }
 
 TEST(LootMaze, OnlyLootNearThePlayerCanBeTaken) {

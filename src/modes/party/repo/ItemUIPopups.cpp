@@ -7,8 +7,8 @@
 #include "core/PlayLayer.h"
 #include "engine/anim/Tween.h"
 #include "engine/ui/Widgets.h"
-#include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
+#include "player/ViewController.h"
 
 namespace game::Logic::RepoMazeMod {
 
@@ -17,8 +17,8 @@ namespace game::Logic::RepoMazeMod {
 void TextPopupUI::SetTextValue(const std::string& text) { _text->SetText(text); }
 
 void TextPopupUI::UpdateScreenPostion() {
-    LocalPlayer* player = LocalPlayer::Instance();
-    const Camera* camera = player ? player->Eyes() : nullptr;
+    const ViewController* view = ViewController::Instance();
+    const Camera* camera = view ? view->currentCamera.Get() : nullptr;
     const Canvas* canvas = _text->GetRect().GetCanvas();
     const Vector3 place = camera ? camera->WorldToScreenPoint(_worldPosition) : Vector3::Back;
     if (place.z < 0 || !canvas) return Hide();

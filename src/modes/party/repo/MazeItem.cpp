@@ -10,7 +10,7 @@
 #include "modes/party/repo/Cart.h"
 #include "modes/party/repo/Health.h"
 #include "modes/party/repo/ItemUIPopups.h"
-#include "player/LocalPlayer.h"
+#include "player/ViewController.h"
 
 namespace game::Logic::RepoMazeMod {
 
@@ -50,8 +50,9 @@ void MazeItem::EnableComponents() {
 }
 
 float MazeItem::DistanceToPlayer() const {
-    LocalPlayer* player = LocalPlayer::Instance();
-    return player ? Vector3::Distance(player->TargetTransform().Position(), transform.Position()) : INFINITY;
+    const ViewController* view = ViewController::Instance();
+    const Transform* player = view ? view->currentTarget.Get() : nullptr;
+    return player ? Vector3::Distance(player->Position(), transform.Position()) : INFINITY;
 }
 
 void MazeItem::TakeDamage(float damage) { Lose(damage, _centerPoint->Position(), INFINITY); }
