@@ -28,6 +28,7 @@ void Build(Scene&) {
         maze.possibleEmptiesSizes = {{2, 2}, {2, 3}, {3, 3}, {4, 4}};
         for (GameObject* holder : Resources().LoadAll<GameObject>("Prefabs/MazeMap/Holders"))
             maze.holders.emplace_back(holder);
+        maze.holders.push_back(maze.holders.front());  // MazeSpawner never uses the last one
         maze.amountOfHolders = 26;
         maze.holdersParent = GameObject::Create("Holders").GetTransform();
         maze.monsterPrefab = Resources().Load<GameObject>("Prefabs/MazeMap/Wolfy");
