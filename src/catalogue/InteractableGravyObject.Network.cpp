@@ -342,8 +342,7 @@ static std::vector<Collider*> FindWhatIsInTheWay(const InteractableGravyObject& 
 // take what is in the way of the objects that they push.
 void InteractableGravyObject::TakeWhatIsInTheWay() const {
     if (!PushesOthers()) return;
-    // Where nobody can grab the things of others, vehicles take only what they touch: whoever has taken a thing may
-    // carry it away.
+    // Where each player keeps to his own things, vehicles take only what they touch.
     const bool apart = ModeRules::Current().KeepsThingsApart(), isUnderWay = IsUnderWay(*this);
     const bool takesAll = (slung && !apart) || vehicleMotion;
     // Others, such as furniture that falls over, take only a few. In a wall that friends have built together all

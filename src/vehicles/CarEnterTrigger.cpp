@@ -5,13 +5,13 @@
 #include "actors/ActorBehaviorUI.h"
 #include "actors/CombatActorBase.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
-#include "core/Authority.h"
 #include "core/Layers.h"
 #include "core/ModeRules.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/party/steal/Participants.h"
 #include "modes/roleplay/ChangeProfessionPopup.h"
+#include "online/session/Belongings.h"
 #include "online/session/NetPlayer.h"
 #include "player/InCarButton.h"
 #include "player/LocalPlayer.h"
@@ -77,7 +77,7 @@ bool CarEnterTrigger::IsOfferedTo(bool justStepped) {
     const auto* hands = player ? player->TargetTransform().GetComponent<Logic::StealMode::IBrainrotHolder>() : nullptr;
     if (hands && hands->IsHoldingBrainrot()) return false;
     if (!ModeRules::Current().HasRoles()) return true;
-    const bool open = isPublicTransport || DecidesFor(gameObject);
+    const bool open = isPublicTransport || IsOwnThing(gameObject);
     if (OwnRole() == _roleType || _roleType != RolesConfig::BusDriver) return open;
     if (auto* popup = justStepped ? ChangeProfessionPopup::Instance() : nullptr)
         popup->Show(RolesConfig::BusDriver, [self = Ref<CarEnterTrigger>(this)] {

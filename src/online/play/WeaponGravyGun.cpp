@@ -65,7 +65,7 @@ game::InteractableGravyObject* WeaponGravyGun::GetLastTouchedObject(Collider& co
 bool WeaponGravyGun::MayTake(Collider& collider) {
     if (ModeRules::Current().KeepsThingsApart()) {
         const game::InteractableGravyObject* object = GetLastTouchedObject(collider);
-        if (!object || object->IsMine() || object->holded) return object && object->IsMine();
+        if (!object || object->holded) return object && object->IsMine();
         const CarEnterTrigger* zone = object->GetComponentInChildren<CarEnterTrigger>(true);
         const bool isForAll = (object->buildingComponent && object->buildingComponent->buildingInstalled) ||
                               (zone && zone->isPublicTransport);

@@ -13,6 +13,7 @@
 #include "engine/data/Resources.h"
 #include "engine/net/BuildingSite.h"
 #include "engine/net/RealtimeClient.h"
+#include "online/session/Belongings.h"
 #include "online/session/KeptByRoom.h"
 #include "online/session/NetLimits.h"
 #include "online/session/NetPlayer.h"
@@ -133,7 +134,7 @@ void RealtimeAssetBundleHandler::JoinPlatform(IVehicle& platform, const GameObje
     const Transform& vehicle = dynamic_cast<Component&>(platform).transform;
     const NetworkView* vehicleView = ViewOf(vehicle.gameObject);
     if (!vehicleView || !childObject) return;
-    if (!View().IsMine() && ModeRules::Current().KeepsThingsApart()) return;
+    if (BelongsToFriend(gameObject) && ModeRules::Current().KeepsThingsApart()) return;
     CustomGameplayTools::ChangeOwnerToLocalPlayer(View());
     const Transform& own = childObject->GetTransform();
     View().Call(&RealtimeAssetBundleHandler::ConnectToPlatform, Target::All.LatestOnly(), vehicleView->Id(), limb.name,

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/GluedPart.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "economy/CoinsManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
@@ -24,8 +26,11 @@
 #include "online/play/SpawnArea.h"
 #include "online/play/WeaponGravyGun.h"
 #include "online/session/NetPlayer.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/bl_GameManager.h"
 #include "player/ChangeWeaponPanel.h"
+#include "player/InCarButton.h"
+#include "player/MainUIManager.h"
 #include "player/PointerManager.h"
 #include "player/PositionSwitcher.h"
 #include "player/VehicleExitButton.h"
@@ -280,6 +285,39 @@ TEST(RolePlayCity, LetsHostAndGuestTakeWhatLiesAbout) {
         auto as = room.As(player);
         EXPECT_EQ(thing.View().IsMine(), player == 0);
         EXPECT_TRUE(NetPlayer::Instance()->WeaponGravyGun->MayTake(*thing.GetComponentInChildren<Collider>(true)));
+    }
+}
+
+// The friend's device simulates the things from then on.
+TEST(RolePlayCity, LeavesAPlayersThingsToHimAfterHeHasLookedAtAnotherWindow) {
+    WorkersRoom room(2);
+    const auto place = [&](GameObjectType type, Vector3 at) {
+        const int view = room.On(1, [&] {
+            auto* registry = GameObjectManager::Instance();
+            return registry->SpawnNewObjectInRealtimeNetwork(type, at, {}, true, false, "")->View().Id();
+        });
+        room.RunSeconds(2);
+        return view;
+    };
+    const int car = place(GameObjectType::PlatformCar, {0, 0.3f, 15}),
+              fridge = place(GameObjectType::Fridge, {8, 0, 15});
+    room[1].SetFocused(false);
+    room.RunSeconds(1);
+    room[1].SetFocused(true);
+    for (const int player : {0, 1}) {
+        SCOPED_TRACE(player);
+        auto as = room.As(player);
+        const NetworkView &ofCar = *Realtime().FindView(car), &ofFridge = *Realtime().FindView(fridge);
+        ASSERT_TRUE(ofFridge.Owner() == 1 && ofCar.Owner() == 1);
+        auto& thing = *ofFridge.GetComponentInChildren<InteractableGravyObject>();
+        NetPlayer::Instance()->MoveTo(
+            ofCar.GetComponentInChildren<CarEnterTrigger>()->transform.Position().WithY(0.1f));
+        room.RunSeconds(0.5);
+        EXPECT_EQ(bool(MainUIManager::Instance()->inCarButton->ActiveCarTrigger), player == 1);
+        EXPECT_EQ(NetPlayer::Instance()->WeaponGravyGun->MayTake(*thing.GetComponentInChildren<Collider>()),
+                  player == 1);
+        GameObjectManager::ConnectPropsToPlatform(*ofCar.GetComponentInChildren<IVehicle>(), thing.gameObject);
+        EXPECT_EQ(bool(thing.GetComponent<GluedPart>()), player == 1);
     }
 }
 
