@@ -44,6 +44,10 @@ using TarnwickOnline::bl_GunManager;
 using TarnwickOnline::bl_PlayerReferences;
 
 void NetPlayer::Wake() {
+    // Not in Start: when this device joins, the body of a friend who drives is switched off before it starts.
+    if (auto* actors = ActorsController::Instance()) actors->AddPlayer(*this);
+    if (const auto actors = TarnwickOnline::ActorsController::Instance()) actors->AddPlayer(*this);
+    if (Health) Health->MyOnDied.Add(*this, &NetPlayer::TellOfDeath);
     const NetworkView* view = ViewOf(gameObject);
     if (view && !view->IsMine()) return;
     instance = Ref<NetPlayer>(this);
@@ -55,9 +59,6 @@ void NetPlayer::Wake() {
 }
 
 void NetPlayer::Start() {
-    if (auto* actors = ActorsController::Instance()) actors->AddPlayer(*this);
-    if (const auto actors = TarnwickOnline::ActorsController::Instance()) actors->AddPlayer(*this);
-    if (Health) Health->MyOnDied.Add(*this, &NetPlayer::TellOfDeath);
     if (this != Instance()) return;
     JoinTeam();
     StartRoutine(TakeFirstWeapon());

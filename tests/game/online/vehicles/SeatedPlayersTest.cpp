@@ -27,13 +27,13 @@ namespace {
 // A monster of the catalogue and one of the simpler fighters of a map, awake.
 constexpr const char *catalogueMonster = "GToilet", *simpleFighter = "Prefabs/Items/Enemies/GToilet";
 
-void PutMonster(TankRoom& room, std::string_view kind, Vector3 place) {
+void PutMonster(TankRoom& room, std::string_view kind, Vector3 place, int player = 0) {
     const bool simple = kind == simpleFighter;
-    const int view = simple ? room.Put(0, kind, place)
-                            : room.PutType(0, *engine::EnumFromName<GameObjectType>(std::string(kind)), place);
-    auto as = room.As(0);
-    simple ? room.Find<TarnwickOnline::CombatActorBase>(0, view)->Activate()
-           : room.Find<CombatActorBase>(0, view)->Activate();
+    const int view = simple ? room.Put(player, kind, place)
+                            : room.PutType(player, *engine::EnumFromName<GameObjectType>(std::string(kind)), place);
+    auto as = room.As(player);
+    simple ? room.Find<TarnwickOnline::CombatActorBase>(player, view)->Activate()
+           : room.Find<CombatActorBase>(player, view)->Activate();
 }
 
 float HitPointsOf(TankRoom& room, int player) {
@@ -59,17 +59,24 @@ TEST(SeatedPlayers, AreNotHuntedWhereTheyGotIn) {
     }
 }
 
-TEST(SeatedPlayers, AreHuntedAsTheirVehicle) {
-    for (const auto& [kind, vehicle] :
-         {std::pair("ToiletSoldier", "WhiteCar"), {simpleFighter, "Prefabs/Vehicles/OnlineCar"}}) {
-        SCOPED_TRACE(kind);
+TEST(SeatedPlayers, AreHuntedAsTheirVehicleAlsoByMonstersOfLatecomers) {
+    const struct {
+        const char *kind, *vehicle;
+        bool late;
+    } rows[] = {{"ToiletSoldier", "WhiteCar", false},
+                {simpleFighter, "Prefabs/Vehicles/OnlineCar", false},
+                {"ToiletSoldier", "WhiteCar", true},
+                {simpleFighter, "Prefabs/Vehicles/OnlineCar", true}};
+    for (const auto& [kind, vehicle, late] : rows) {
+        SCOPED_TRACE(std::string(kind) + (late ? " of a latecomer" : ""));
         TankRoom room(2);
         const Vector3 place(-18, 0.3f, -18);
         const int car = std::string_view(vehicle) == "WhiteCar" ? room.PutType(0, GameObjectType::WhiteCar, place)
                                                                 : room.Put(0, vehicle, place);
         room.GetIn(1, car);
+        const int keeper = late ? room.ComeLate([] { Navigation().BuildNow(); }) : 0;
         room.RunSeconds(4);
-        PutMonster(room, kind, {-18, 0.1f, -9});
+        PutMonster(room, kind, {-18, 0.1f, -9}, keeper);
         EXPECT_TRUE(room.RunUntil([&] { return room.Find(1, car)->Health() < 100; }, 12));
         EXPECT_EQ(HitPointsOf(room, 1), 100);
     }
