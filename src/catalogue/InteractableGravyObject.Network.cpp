@@ -99,9 +99,9 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
     }
     const bool withBone = stream.Read<bool>();
     const bool held = stream.Read<bool>(), still = stream.Read<bool>();
-    if (!combatActor && !IsJustTaken()) {
-        stillAtOwner = still;
-        fallsWhenOwned = !still && !vehicleMotion;
+    if (!IsJustTaken()) {
+        if (!combatActor) stillAtOwner = still;
+        if (!combatActor || !HasRagdoll()) fallsWhenOwned = !still && !vehicleMotion;
     }
     FollowHold(held);
     if (vehicleMotion) {
@@ -183,7 +183,10 @@ void InteractableGravyObject::FollowOwner() {
     // Gravity would pull the copy away from the streamed pose.
     if (GORigidbody && !GORigidbody->IsKinematic()) {
         SetRbKinematic(true);
-        fallsWhenOwned = !stillAtOwner;
+        if (!combatActor || HasRagdoll())
+            fallsWhenOwned = !stillAtOwner;
+        else if (!IsDead() && !combatActor->freezed && !LevitationActive)
+            TryToGetUpNonHumanoid(false, true);  // from now on the controller lets the creature fall and stand up
     }
     // A character may lie on one of the two devices and be on its feet on the other. Then its object has two positions,
     // where its limbs have come to rest and where it fell, and the copy must not be moved.
@@ -253,12 +256,22 @@ void InteractableGravyObject::ApplyOwnershipTransferSnapshotState(float guardDur
     _ignoreRemoteTransformUntil = Time().RealNow() + guardDuration;
 }
 
+// Lets the object fall on from where another device has moved it. Creatures stand up again when they have landed.
+void InteractableGravyObject::GoOnFalling() {
+    if (!std::exchange(fallsWhenOwned, false)) return;
+    if (!combatActor || HasRagdoll())
+        SetRbKinematic(false);
+    else if (!IsDead() && !combatActor->Flies() && !LevitationActive)
+        Throw();
+}
+
 void InteractableGravyObject::TakeOver(bool inHand) {
     const auto* vehicle = GetComponentInChildren<IVehicle>();
     // The server would take a vehicle away from its driver if this device is the host.
     if (IsMine() || (vehicle && vehicle->playerIn)) return;
     // A tool that holds the object decides by itself whether it falls.
-    if (std::exchange(fallsWhenOwned, false) && !inHand) SetRbKinematic(false);
+    if (inHand) fallsWhenOwned = false;
+    GoOnFalling();
     // The object falls out of another player's beam.
     LetGoOfLimb(*this);
     if (holded) inHand ? SetHolded(false) : Throw();

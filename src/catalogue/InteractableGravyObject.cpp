@@ -561,7 +561,7 @@ void InteractableGravyObject::UpdateOwner() {
         // Lets the object continue from this pose when another device takes control.
         ApplyOwnershipTransferSnapshotState(0);
     }
-    if (std::exchange(fallsWhenOwned, false)) SetRbKinematic(false);
+    GoOnFalling();
     heldByOwner.reset();
     if (combatActor) TryRestoreActorAfterRagdoll();
     // Saves time for thousands of objects at rest.

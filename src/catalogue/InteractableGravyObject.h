@@ -196,6 +196,7 @@ private:
     void LeaveSpawned();
     bool IsJustTaken() const;
     void FollowOwner();
+    void GoOnFalling();
     void FollowHold(bool held);
     void FollowLimbs();
     Body* LimbToFollow() const;

@@ -155,6 +155,25 @@ TEST(Ownership, WhoPausesLetsGoOfWhatHeHolds) {
     }
 }
 
+TEST(Ownership, MonstersLandAndStandForAllWhenTheirThrowerPauses) {
+    OwnershipRoom room;
+    const int monster = room.Spawn(1, GameObjectType::ToiletSoldier, {-3, 0, 3});
+    room.HoldUp(1, monster);
+    {
+        auto as = room.As(1);
+        room.Thing(1, monster).Throw();
+    }
+    room.RunSeconds(0.2);
+    EXPECT_GT(room.Thing(1, monster).transform.Position().y, 3);
+    room.SetAway(1, true);
+    room.RunSeconds(5);
+    for (const int player : {0, 1, 2}) {
+        SCOPED_TRACE(player);
+        EXPECT_LT(room.Thing(player, monster).transform.Position().y, 0.5f);
+        EXPECT_TRUE(room.Actor(player, monster)->anim->Enabled()) << "it will glide about stiffly";
+    }
+}
+
 TEST(Ownership, MonstersOfOneWhoPausesFightOnAndReturnWhenTheOthersPause) {
     OwnershipRoom room;
     room.SetLine(2, 0.04, 0, 0);  // the monsters go to the player with the better line
