@@ -130,8 +130,8 @@ void MainUIManager::SwitchInputPanelInteractable(bool interactable) {
     if (!InputPanel) return;
     InputPanel->alpha = interactable ? 1 : 0;
     InputPanel->blocksPointers = interactable;
-    for (MoveJoystick* stick : InputPanel->GetComponentsInChildren<MoveJoystick>()) stick->SetEnabled(interactable);
-    for (Button* button : InputPanel->GetComponentsInChildren<Button>()) button->SetInteractable(interactable);
+    for (MoveJoystick* stick : InputPanel->GetComponentsInChildren<MoveJoystick>(true)) stick->SetEnabled(interactable);
+    for (Button* button : InputPanel->GetComponentsInChildren<Button>(true)) button->SetInteractable(interactable);
 }
 
 void MainUIManager::SwitchMainControllsActive(bool active) {

@@ -22,6 +22,7 @@
 #include "online/session/bl_RoomCamera.h"
 #include "player/BinocularsUI.h"
 #include "player/ChangeWeaponPanel.h"
+#include "player/MoveJoystick.h"
 #include "player/RespawnButton.h"
 #include "player/RolesConfig.h"
 #include "player/ViewController.h"
@@ -135,6 +136,19 @@ TEST(Avatar, LooksThroughBinocularsWithEachOfHisBodies) {
         LocalPlayer::OnRespawnAsked->Raise();
         room.RunSeconds(1);
     }
+}
+
+TEST(Avatar, HasHisStickAgainWhenAStunEndsBehindTheBinoculars) {
+    MatchRoom room(1);
+    auto as = room.As(0);
+    room.Own(0).Stun(2, 0);
+    Input().TouchDown(1, FindTapPoint("BinocularsButton").value());
+    room.RunSeconds(3);
+    EXPECT_FALSE(FindComponent<MoveJoystick>());
+    Input().TouchUp(1);
+    room.RunSeconds(0.1);
+    const auto* stick = FindComponent<MoveJoystick>();
+    EXPECT_TRUE(stick && stick->Enabled()) << "he can't walk any more";
 }
 
 // The player's corpse neither flies on with the jetpack nor holds the gun, which lies beside it.
