@@ -64,6 +64,13 @@ bool CanTransferView(const NetworkView& view) {
     return !(vehicle && vehicle->playerIn) && !(thing && !thing->GetTiedObjects().empty());
 }
 
+// Keeps driven vehicles and tied things that came with the map, such as trailers. Otherwise the next host would control
+// them.
+void KeepThingsOfMapInUse() {
+    for (NetworkView* view : Realtime().Views())
+        if (!view->Owner() && !CanTransferView(*view)) view->TakeOwnership();
+}
+
 // Only the device that controls a thing may say who gets it. Stored calls that are replayed for newcomers were right
 // when they were sent.
 bool SpeaksFor(const CallInfo& info, int id) {
@@ -184,8 +191,10 @@ void TransferOwnershipManager::OnJoinedRoom() {
 void TransferOwnershipManager::HandleLocalPlayerBecameUnavailable() {
     if (!HandsThingsOn()) return;
     SoccerMatchManager::TransferBallOwnershipFromLocalUnavailablePlayer();
-    const Player* next = Realtime().IsHost() ? FindFallbackPlayer(Realtime().Me().Number()) : nullptr;
-    if (next) Realtime().CurrentRoom()->SetHost(*next);
+    if (const Player* next = Realtime().IsHost() ? FindFallbackPlayer(Realtime().Me().Number()) : nullptr) {
+        KeepThingsOfMapInUse();
+        Realtime().CurrentRoom()->SetHost(*next);
+    }
     ExecuteTransfers(BuildTransferGroups());
     Realtime().SendNow();  // before the device falls asleep
 }

@@ -1499,20 +1499,45 @@ TEST(VehicleRoom, AllSeeTheDentsOfACrash) {
     EXPECT_EQ(deepest(0), before);
 }
 
+// Puts this device's copy of a trailer behind the car.
+Trundor::TrailerController* PutTrailerBehind(const CarController& car) {
+    const auto* original = Resources().Load<GameObject>("Prefabs/Vehicles/Trailer");
+    const Vector3 hitch = original->GetTransform().Find("Hitch")->LocalPosition();
+    const Pose pose{(car.TrailerConnectorPosition->Position() - hitch).WithY(0.1f), {}};
+    return Instantiate(*original, nullptr, &pose,
+                       [](GameObject& made) { made.GetComponent<NetworkView>()->SetId(7501); })
+        .GetComponent<Trundor::TrailerController>();
+}
+
 // Puts a trailer behind the car on each device. Returns each device's copy of it.
 std::array<Trundor::TrailerController*, 3> AddTrailer(CarRoom& room) {
     std::array<Trundor::TrailerController*, 3> trailers;
     for (int player = 0; player < 3; ++player) {
         auto as = room.As(player);
-        const auto* original = Resources().Load<GameObject>("Prefabs/Vehicles/Trailer");
-        const Vector3 hitch = original->GetTransform().Find("Hitch")->LocalPosition();
-        const Pose pose{(room.Car(player).TrailerConnectorPosition->Position() - hitch).WithY(0.1f), {}};
-        trailers[player] = Instantiate(*original, nullptr, &pose, [](GameObject& made) {
-                               made.GetComponent<NetworkView>()->SetId(7501);
-                           }).GetComponent<Trundor::TrailerController>();
+        trailers[player] = PutTrailerBehind(room.Car(player));
     }
     room.RunSeconds(0.5);
     return trailers;
+}
+
+TEST(VehicleRoom, ATrailerStaysOnItsCarWhenItsDriverLooksAtAnotherWindow) {
+    for (const int driver : {0, 1}) {
+        SCOPED_TRACE(driver);
+        TankRoom room(2);
+        const int car = room.PutType(driver, GameObjectType::WhiteCar, {-14, 0.2f, -14});
+        for (const int player : {0, 1}) {
+            auto as = room.As(player);
+            PutTrailerBehind(*room.Find<CarController>(player, car));
+        }
+        room.GetIn(driver, car);
+        auto as = room.As(driver);
+        auto& own = *room.Find<CarController>(driver, car);
+        own.TryConnectDisconnectTrailer();
+        ASSERT_TRUE(room.RunUntil([&] { return bool(own.ConnectedTrailer); }));
+        room[driver].SetFocused(false);
+        room.RunSeconds(2);
+        EXPECT_TRUE(own.ConnectedTrailer);
+    }
 }
 
 TEST(VehicleRoom, AllSeeTheLampsOfATrailer) {
