@@ -164,7 +164,10 @@ void ActorWalk::StepAside() {
         const Vector3 between = (here - other->transform.Position()).WithY(0);
         const float room = _actor.girth + other->girth, distance = between.Length();
         if (distance >= room) continue;
-        const Vector3 away = distance > 0.01f ? between / distance : _actor.transform.Right();
+        // Two actors on the same spot must part in opposite directions.
+        const Vector3 away = distance > 0.01f            ? between / distance
+                             : _actor.Id() < other->Id() ? Vector3::Right
+                                                         : Vector3::Left;
         // The closer the other actor, the faster this one moves away.
         const float push = (1 - distance / room) * agent->speed - Vector3::Dot(velocity, away);
         if (push <= 0) continue;

@@ -95,6 +95,26 @@ TEST(Hunting, GoesRoundThoseWhoFightInItsWay) {
     EXPECT_GT(Vector3::Distance(first.transform.Position(), second.transform.Position()), 0.5f);
 }
 
+// Helpers that an actor calls can appear on the same spot. Such twins raced over the whole map.
+TEST(Hunting, TwoOnOneSpotPartAndFightOn) {
+    ActorWorld world;
+    CombatActorBase& victim = world.Place(Person, {0, 0, 12}, Allias);
+    CombatActorBase& first = world.Place(Person, {0, 0, 0}, Enemies);
+    CombatActorBase& second = world.Spawn(Person, {0, 0, 0}, Enemies);
+    victim.health->currentHp = 10000;
+    for (CombatActorBase* twin : {&first, &second}) twin->Activate();
+    float fastest = 0;
+    EXPECT_TRUE(world.RunUntil(
+        [&] {
+            for (const CombatActorBase* twin : {&first, &second})
+                fastest = std::max(fastest, twin->meshAgent->Velocity().Length());
+            return first.isFighting && second.isFighting;
+        },
+        12));
+    EXPECT_LT(fastest, 2 * first.meshAgent->speed);
+    EXPECT_GT(Vector3::Distance(first.transform.Position(), second.transform.Position()), 0.5f);
+}
+
 TEST(Hunting, TurnsQuicklyButNotAtOnceToAFoeBehindItsBack) {
     ActorWorld world;
     CombatActorBase& hunter = world.Place(Person, {0, 0, -2}, Enemies);
