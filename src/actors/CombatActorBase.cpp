@@ -144,7 +144,7 @@ Routine CombatActorBase::StartUp() {
     if (ModeRules::Current().FightsInTeams()) {
         enemyTypes.enemyTypes.push_back(TypeOfActor::Enemies);
         if (typeOfActor == TypeOfActor::Enemies) StartRoutine(targets.Coroutine_ClearTarget());
-        if (_nameplate) _nameplate->SetName(ShownName(Nickname, "Bot"));
+        if (_nameplate && !IsInTeam()) _nameplate->SetName(ShownName(Nickname, "Bot"));  // SetTeam names the others
         if (!IsMine()) SetAnimatorEnabled(true);
     }
     if (!manikin) {

@@ -5,8 +5,12 @@
 #include "actors/SpawnActor.h"
 #include "actors/kinds/ShooterActor.h"
 #include "catalogue/GameObjectManager.h"
+#include "core/ShownName.h"
 #include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Painter.h"
+#include "engine/ui/CanvasBrush.h"
 #include "engine/ui/Text.h"
 #include "game/online/MapRoom.h"
 #include "game/online/MatchRoom.h"
@@ -21,6 +25,7 @@
 #include "online/session/ShotsOfPlayers.h"
 #include "online/session/bl_ExplosionBase.h"
 #include "online/session/bl_Extensions.h"
+#include "online/session/bl_NamePlateDrawer.h"
 #include "online/session/bl_ObjectPooling.h"
 #include "online/session/chat/Chat.h"
 #include "player/GamePlayStatsTracker.h"
@@ -156,6 +161,33 @@ void HoldFire(BattleRoom& room, int host = 0) {
     room.On(host, [] {
         for (auto* bot : FindComponents<game::ShooterActor>()) bot->shootTimer = 1000;
     });
+}
+
+TEST(TeamBattle, TheNamesOverBotsTellThatTheyAreBots) {
+    BattleRoom room(1, "Shooter5x5");
+    Choose(room, 0, alphaTeam);
+    HoldFire(room);
+    const int late = room.ComeLate();
+    for (int player : {0, late}) {
+        auto as = room.As(player);
+        Camera& camera = GameObject::Create("Camera").AddComponent<Camera>();
+        const auto cornersOf = [&](bl_NamePlateDrawer& plate) {
+            Painter painter;
+            CanvasBrush brush(painter);
+            plate.FindPlace(camera, 1);
+            plate.DrawName(brush);
+            size_t corners = 0;
+            for (const auto& batch : painter.Batches()) corners += batch.vertices.size();
+            return corners;
+        };
+        for (CombatActorBase* bot : FindComponents<CombatActorBase>()) {
+            camera.transform.SetPosition(bot->transform.Position() + Vector3(0, 1, -4));
+            const size_t drawn = cornersOf(*bot->_nameplate);
+            EXPECT_GT(drawn, 0u) << player;
+            bot->_nameplate->SetName(ShownName(bot->Nickname, "Bot") + " (Bot)");
+            EXPECT_EQ(drawn, cornersOf(*bot->_nameplate)) << player << " " << bot->Nickname;
+        }
+    }
 }
 
 TEST(TeamBattle, EachPlayerReadsHowManyHeHasBeatenHimself) {
