@@ -175,6 +175,27 @@ TEST(PvpArena, FightersAreBoughtAndEarned) {
     EXPECT_TRUE(scene.Progress().IsUnlocked(card.Id(), 2));
 }
 
+TEST(PvpArena, TheSpotThatANewLevelBringsIsFilledNext) {
+    ArenaScene scene;
+    const auto& items = scene.Arena().Config->ItemsData;
+    for (int i = 0; i < 13; ++i) scene.Progress().UnlockCharacter(items[size_t(i)].Id);
+    scene.Enter();
+    scene.Tap("ArenaBoxButton");
+    scene.RunSeconds(0.6);
+    PvpArenaBoxPanel& box = *PvpArenaBoxPanel::Instance();
+    for (int i = 0; i < 5; ++i) box.SpawnButtonClick(*box.Items()[size_t(i)]);
+    scene.RunFrames(3);
+    EXPECT_TRUE(scene.CanTap("ArenaStartButton"));
+    box.BuyButtonClick(*box.Items()[13]);
+    EXPECT_EQ(scene.Progress().GetPlayerLevel(), 10);
+    scene.RunFrames(3);
+    EXPECT_FALSE(scene.CanTap("ArenaStartButton")) << "one spot is free";
+    box.SpawnButtonClick(*box.Items()[13]);
+    scene.RunFrames(3);
+    EXPECT_EQ(scene.Fighters(Ours).size(), 6u);
+    EXPECT_TRUE(scene.CanTap("ArenaStartButton"));
+}
+
 // The list is ordered by strength. Players lost every battle against opponents with much stronger fighters than their
 // own, and won every one against opponents who also brought weak ones.
 TEST(PvpArena, OpponentsOfHighLevelsAreAboutAsStrongAsThePlayer) {

@@ -42,6 +42,13 @@ void PvpArenaUnitsHandler::SelectNextSpot() {
         CurrentPlayerSpot ? screens->PvpArenaStartButton->Hide() : screens->PvpArenaStartButton->Show();
 }
 
+void PvpArenaUnitsHandler::SelectAddedSpot() {
+    const bool tookAll = !CurrentPlayerSpot && _currentSpotIndex > 0;
+    if (!tookAll || _currentSpotIndex >= int(_spawnSpotsHandler->ActivePlayerSpots.size())) return;
+    --_currentSpotIndex;
+    SelectNextSpot();
+}
+
 void PvpArenaUnitsHandler::ResetCurrentSpot() {
     _currentSpotIndex = -1;
     SelectNextSpot();

@@ -24,6 +24,7 @@ public:
     // --- Before the battle ---
     bool TrySpawnPlayerUnitAtCurrentSpot(const std::string& id);
     void SelectNextSpot();
+    void SelectAddedSpot();   // goes on with a spot that was added when all others were taken
     void ResetCurrentSpot();  // starts again with the first spot
     // Mark the current spot while the player chooses a fighter.
     void SetSelectedViewCurrentSpot();

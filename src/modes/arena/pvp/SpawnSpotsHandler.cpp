@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "modes/arena/pvp/PvpArenaHandler.h"
+#include "modes/arena/pvp/PvpArenaUnitsHandler.h"
 
 namespace game {
 
@@ -17,7 +18,10 @@ void SpawnSpotsHandler::OnEnable() {
 
 void SpawnSpotsHandler::OnDisable() { PvpArenaDataHandler::PlayerLevelChanged->RemoveAll(*this); }
 
-void SpawnSpotsHandler::OnPlayerLevelChanged() { RefreshPlayerActiveSpots(PlayerLevel()); }
+void SpawnSpotsHandler::OnPlayerLevelChanged() {
+    RefreshPlayerActiveSpots(PlayerLevel());
+    if (auto* units = PvpArenaUnitsHandler::Instance()) units->SelectAddedSpot();
+}
 
 void SpawnSpotsHandler::RefreshActiveSpotsForAllPlayers() {
     ActivePlayerSpots.clear();
