@@ -4,6 +4,7 @@
 
 #include "actors/SpawnActor.h"
 #include "core/Analytics.h"
+#include "core/Saves.h"
 #include "economy/daily/DailyRewardsManager.h"
 #include "engine/base/EnumNames.h"
 #include "engine/platform/Platform.h"
@@ -103,6 +104,17 @@ TEST(PvpArena, AnAdDoublesTheMoneyOfItsOwnBattle) {
         EXPECT_EQ(scene.Arena().Money->Count, before + money);
         EXPECT_EQ(result.gameObject.ActiveSelf(), money == 0) << "without a reward the screen stays";
     }
+}
+
+TEST(PvpArena, CardsShowNicknamesAsTheyWereTyped) {
+    ArenaScene scene;
+    PellionCOnline::Saves::Saves::Current().Nickname = "<b>Ann";
+    PvpArenaLoadingWindow& window = *PvpArenaLoadingWindow::Instance();
+    window.Show();
+    Text& name = *window._pvpArenaPlayerInfo->_nameText;
+    const float width = name.PreferredSize(0).x;
+    name.SetText("Ann");
+    EXPECT_GT(width, 1.3f * name.PreferredSize(0).x) << "the player's tag is missing";
 }
 
 TEST(PvpArena, HintsFitOnTheirPlates) {

@@ -12,7 +12,7 @@ public:
     Ref<Text> _nameText, _lvlText;
 
     void RedrawUI(const std::string& name, int lvl) {
-        _nameText->SetText(name);
+        _nameText->SetText(AsTyped(name));
         _lvlText->SetText(Format("LVL {0}", lvl));
     }
 };
