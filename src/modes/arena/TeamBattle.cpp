@@ -108,6 +108,7 @@ void TeamBattle::ResetRound(int, const CallInfo& info) {
     if (const auto clock = TarnwickOnline::bl_MatchTimeManager::Instance()) clock->RestartTime();
     if (KeepsScoreFor(info.sender)) SetScore(0, 0);  // a newer game does this in RestartGame
     if (const auto rounds = TeamKills::Instance(); rounds && rounds->DecidesHere()) rounds->TellKills(0, 0);
+    LoggerHelper::Log("ResetRound");
     const auto board = Leaderboard::Instance();
     if (const auto selector = TeamSelector::Instance(); selector && info.sender == Realtime().Me().Number())
         selector->Show();
@@ -255,6 +256,7 @@ void TeamBattle::OnPlayerLeft(Player& leaver) {
         const bool isAlpha = bl_Extensions::GetPlayerTeam(leaver) == Team::Team1;
         View().Call(&TeamBattle::SpawnEnemyOnRoomLeft, Target::All.ViaServer().LatestOnly(),
                     isAlpha ? TeamType::Alpha : TeamType::Delta);
+        LoggerHelper::Log("Spawned");
     }
     LoggerHelper::Log(Format("Left room:{0} | {1}", leaver.Nickname(), leaver.IsHost()));
 }
