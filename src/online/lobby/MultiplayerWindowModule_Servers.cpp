@@ -46,8 +46,9 @@ bool MultiplayerWindowModule_Servers::IsTouched() const {
 }
 
 void MultiplayerWindowModule_Servers::LateUpdate() {
-    const float from = _itemsRoot->AnchoredPosition().y;
-    if ((isStale && !IsTouched()) || (!isStale && from != shownFrom)) ArrangeRows();
+    // A finger that has moved the list selects no room any more.
+    const bool hasMoved = _itemsRoot->AnchoredPosition().y != shownFrom;
+    if (hasMoved || (isStale && !IsTouched())) ArrangeRows();
 }
 
 void MultiplayerWindowModule_Servers::ArrangeRows() {
@@ -56,10 +57,11 @@ void MultiplayerWindowModule_Servers::ArrangeRows() {
     _itemsRoot->SetSizeDelta({0, RowStep * float(count)});
     _emptyHint->SetActive(shown.empty());
     const float view = _list->GetComponent<CanvasRect>()->Size().y;
-    shownFrom = std::clamp(_itemsRoot->AnchoredPosition().y, 0.0f, std::max(0.0f, RowStep * float(count) - view));
+    shownFrom = _itemsRoot->AnchoredPosition().y;
+    const float top = std::clamp(shownFrom, 0.0f, std::max(0.0f, RowStep * float(count) - view));
     // One more row at both ends, for players who move the selection with keys.
-    const int first = std::max(0, int(shownFrom / RowStep) - 1);
-    const int last = std::min(count, int((shownFrom + view) / RowStep) + 2);
+    const int first = std::max(0, int(top / RowStep) - 1);
+    const int last = std::min(count, int((top + view) / RowStep) + 2);
 
     std::map<std::string, Row> before = std::exchange(rows, {});
     for (int place = first; place < last; ++place) {

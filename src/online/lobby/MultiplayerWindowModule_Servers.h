@@ -15,7 +15,7 @@ namespace game::TarnwickOnline {
 class MultiplayerWindowServerItem;
 
 // The page with the list of rooms. There may be thousands, so that only those in sight have a row. A row stays with its
-// room, and none moves while a finger is on the list.
+// room, and none moves while a finger rests on the list.
 class MultiplayerWindowModule_Servers : public MultiplayerWindowModuleCore {
 public:
     static constexpr float RowStep = 88;  // canvas units from one row to the next

@@ -541,6 +541,21 @@ TEST(ServerList, KeepsEachRowWithItsRoomHoweverManyThereAre) {
     EXPECT_TRUE(game.Row(0, "room 0"));
     EXPECT_EQ(game.Row(0, "room 1001"), row);
 
+    // New rows appear under a finger that drags the list, also while rooms change.
+    const auto& servers = *game.Window(0)._modules.Servers;
+    Vector2 place = *FindTapPoint(*game.Row(0, "room 1003")->GetComponent<CanvasRect>());
+    Input().TouchDown(Menus::finger, place);
+    for (int players = 1; players < 10; ++players) {
+        Input().TouchMove(Menus::finger, place += Vector2(0, 40));
+        core.OnRoomList({{.name = "room 0", .players = players, .properties = {}}});
+        game.RunSeconds(0.05);
+    }
+    const size_t top = size_t(servers._itemsRoot->AnchoredPosition().y / servers.RowStep);
+    EXPECT_GT(top, 2u);
+    for (size_t i = top; i < top + 5; ++i) EXPECT_TRUE(game.Row(0, servers.CurrentRooms[i].Name)) << i - top;
+    game.Release(0);
+    servers._list->SetPosition({0, 1});
+
     // With a mode chosen, only the rooms of that mode are listed.
     game.Tap(0, "MultiplayerModesTab");
     game.Tap(0, "FreeMode");
