@@ -406,6 +406,22 @@ TEST(MultiplayerWindow, SaysWhyARoomIsNotEnteredAndTheNextTapWorks) {
     EXPECT_EQ(game.End(3), "Flatgrass");
 }
 
+TEST(MultiplayerWindow, ATapOnAMapPlaysForAPlayerWhoGivesUpARoomOfHisOwn) {
+    Menus game(1);
+    game.OpenCreateTab(0);
+    game.Type(0, "ServerNameField", "our room");
+    game.Tap(0, "ServerMap_Flatgrass");
+    const auto asksForPassword = [&] { return game.Window(0)._modules.Create->_passwordWarning->ActiveSelf(); };
+    game.Tap(0, "PrivateSwitch");
+    game.Tap(0, "CreateServerButton");
+    EXPECT_TRUE(asksForPassword());
+    game.Tap(0, "PrivateSwitch");
+    EXPECT_FALSE(asksForPassword());
+    game.Type(0, "ServerNameField", "");
+    game.Tap(0, "ServerMap_Flatgrass");
+    EXPECT_EQ(game.End(0), "Flatgrass");
+}
+
 TEST(MultiplayerWindow, TellsThatARoomsMapIsUnknownHere) {
     Menus game(2);
     game.OpenCreateTab(0);
