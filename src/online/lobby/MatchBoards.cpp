@@ -198,6 +198,7 @@ void AddPlayerMenu() {
     auto& close = AddChoice(window.gameObject, "PlayerMenuCloseButton", "Back", {0, 12}, {248, 52}, ControlColor);
     close.OnClick.Add([self = Ref(menu)] { self->SetActive(false); });
     window.gameObject.SetActive(false);
+    window.gameObject.AddComponent<WindowOverGame>();
 }
 
 // --- Teams ---

@@ -25,6 +25,7 @@
 #include "online/session/match/bl_KickVotationUI.h"
 #include "online/session/match/bl_KillFeed.h"
 #include "online/session/match/bl_MatchTimeManager.h"
+#include "online/session/match/bl_ScoreboardPopUpMenu.h"
 #include "player/ViewController.h"
 #include "support/BareClient.h"
 #include "vehicles/IVehicle.h"
@@ -509,6 +510,19 @@ public:
         return *bl_KickVotation::Instance();
     }
 };
+
+TEST(KickVote, ItsMenuClosesWithTheLeaderboardWhenThePlayerDies) {
+    MatchRoom room(2);
+    room.RunSeconds(3);  // until the player can be hurt
+    auto as = room.As(0);
+    Leaderboard::Instance()->Show();
+    bl_ScoreboardPopUpMenu::Instance()->OnPlayerClicked(Realtime().CurrentRoom()->Find(2), {});
+    EXPECT_TRUE(GameObject::Find("KickVoteButton"));
+    bl_GameManager::Instance()->Suicide(false);
+    room.RunSeconds(1);
+    EXPECT_FALSE(Leaderboard::Instance()->Opened());
+    EXPECT_FALSE(GameObject::Find("KickVoteButton"));
+}
 
 TEST(KickVote, RemovesOneOfFourAlsoWhenTheHostLeavesInTheMiddle) {
     Voters room(4);
