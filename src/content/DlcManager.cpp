@@ -55,7 +55,6 @@ void DlcManager::OnEnable() { AnalticsManager::Editors("downloadable_content_ope
 void DlcManager::BuildList() {
     if (std::exchange(oneTime, true) || !itemPrefab || !itemsParent) return;
     const auto loaded = Files::Exists(filePath()) ? ReadJson() : std::nullopt;
-    if (loaded) loadedBundles = *loaded;
     // Some items have a card of their own already.
     const std::vector<DownloadableObject*> own = GetComponentsInChildren<DownloadableObject>(true);
     for (const DlcObject& object : objects) {
@@ -73,7 +72,7 @@ void DlcManager::BuildList() {
         if (!card->gameObject.ActiveSelf()) continue;
         downloadableObjects.emplace_back(card);
         const GameObjectType type = ConvertStringToEnum(card->objectName);
-        if (std::ranges::count(loadedBundles.loadedObjects, type)) card->SetToLoadedMode();
+        if (loaded && std::ranges::count(loaded->loadedObjects, type)) card->SetToLoadedMode();
     }
     for (MarkNew* badge : GetComponentsInChildren<MarkNew>(true)) {  // rooms have no NewMarksManager
         badge->Initialize();
@@ -110,7 +109,6 @@ std::string DlcManager::AddLoadedObjectToJson(const PackRef& bundle) {
     const auto add = [&](LoadedShopObjects& stored) {
         const bool isNew = std::ranges::count(stored.loadedObjects, type) == 0;
         if (isNew) stored.loadedObjects.push_back(type);
-        loadedBundles = stored;
         return isNew;
     };
     if (RecordFile::Change<LoadedShopObjects>(filePath(), add) == Storing::Failed)

@@ -43,7 +43,6 @@ public:
     Ref<GameObject> itemPrefab;
 
     std::vector<Ref<DownloadableObject>> downloadableObjects;  // the cards
-    LoadedShopObjects loadedBundles;                           // as last read or written
 
     bool DownloadableObjectsContainsObject(GameObjectType type) const { return Find(type) != nullptr; }
     static ChapterType GetCategoryByGameObjectType(GameObjectType type);
@@ -51,7 +50,7 @@ public:
     static std::optional<LoadedShopObjects> ReadJson();
     static GameObjectType ConvertStringToEnum(std::string_view goName);
     // Takes the template out of a pack and stores that the player has it. Returns an error text, or nothing.
-    std::string AddLoadedObjectToJson(const PackRef& bundle);
+    static std::string AddLoadedObjectToJson(const PackRef& bundle);
     std::vector<GameObjectType> GetShopCharacters() const;  // downloaded characters that the player has
     void UpdateAdsInObjects();  // lets every download start at the first tap; not called at present
 

@@ -60,11 +60,14 @@ void DownloadableObject::AddReward() {
 void DownloadableObject::Load() {
     if (std::exchange(isLoading, true)) return;
     downloadButton.button->SetInteractable(false);
-    const Ref<DownloadableObject> self(this);  // null if the player has left the menu meanwhile
+    const Ref<DownloadableObject> self(this);  // null once the player has left the menu
     Quorvant::AssetBundles::AssetBundlesTools::DownloadAssets(
         Lower(objectName),
         [self](const PackRef& bundle, GameObjectType) {
-            if (self) self->OnDownloaded(bundle);
+            if (self)
+                self->OnDownloaded(bundle);
+            else
+                DlcManager::AddLoadedObjectToJson(bundle);  // the player gets the object all the same
         },
         [self](float value) {
             if (self) self->OnDownloadingProgress(value);
@@ -87,9 +90,8 @@ void DownloadableObject::OnDownloadingProgress(float value) {
 }
 
 void DownloadableObject::OnDownloaded(const PackRef& bundle) {
-    DlcManager* shop = GetComponentInParent<DlcManager>(true);
-    const std::string problem = shop ? shop->AddLoadedObjectToJson(bundle) : "there is no shop";
-    if (!problem.empty()) return OnServerError(problem);
+    if (const std::string problem = DlcManager::AddLoadedObjectToJson(bundle); !problem.empty())
+        return OnServerError(problem);
     CheckMark();
     statusTxt->SetText("Downloaded!");
     SetToLoadedMode();

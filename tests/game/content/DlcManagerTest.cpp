@@ -121,6 +121,18 @@ TEST(DlcManager, ADownloadStandsOnTheMapAndIsThereAfterARestart) {
     EXPECT_TRUE(made.Result());
 }
 
+TEST(DlcManager, ADownloadGoesOnWhenThePlayerLeavesTheMenu) {
+    WebServer server([](const WebServer::Request&) { return Answer(MakeArchive({{"Siren.template", smallSiren}})); });
+    TemporaryFolder folder;
+    ShopWorld world(folder.path, server.Address());
+    world.Tap("DownloadSiren");
+    GetScenes().LoadNow("Flatgrass");
+    EXPECT_TRUE(world.RunUntil([] { return !ShopWorld::Recorded().empty(); }));
+    GetScenes().LoadNow("MainMenu");
+    world.Tap("DownloadsButton");
+    EXPECT_TRUE(world.Card("Siren").hereTxt->gameObject.ActiveSelf());
+}
+
 // Wrong answers of a server don't stop the game: nothing is recorded, and the player may try again.
 TEST(DlcManager, RefusesWhatItCannotUse) {
     const auto with = [](const std::string& row) {
