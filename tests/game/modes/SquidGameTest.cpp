@@ -22,6 +22,7 @@
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
 #include "online/lobby/GameMode.h"
+#include "online/lobby/MainMenu.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/hud/bl_KillFeedUI.h"
@@ -529,8 +530,14 @@ TEST(SquidGame, TheMenuInvitesToItOnceAndAfterTheArena) {
     const auto* offer = FindComponent<SquidGamePopupUI>();
     const auto* arena = FindComponent<PvpArenaTryPopupUI>();
     ASSERT_TRUE(offer && arena);
-    for (const auto& [session, shown] : {std::pair(1, false), {2, false}, {2, true}, {2, false}, {3, false}}) {
+    struct Case {
+        int session;
+        bool shown, playsOnline = true;
+    };
+    for (const auto& [session, shown, playsOnline] :
+         {Case{1, false}, {2, false}, {2, false, false}, {2, true}, {2, false}, {3, false}}) {
         PellionCOnline::Analytics::Analytics::SetSessionNumber(session);
+        TarnwickOnline::MainMenu::Instance()->IsMultiplayerEnabled = playsOnline;
         DailyRewardsManager::OnWindowClosed->Raise();
         scene.RunSeconds(1);
         EXPECT_EQ(offer->_panel->ActiveSelf(), shown) << "session " << session;

@@ -13,6 +13,7 @@
 #include "menu/MenuKit.h"
 #include "modes/arena/pvp/PvpArenaDoors.h"
 #include "online/lobby/GameMode.h"
+#include "online/lobby/MainMenu.h"
 #include "online/lobby/MultiplayerWindow.h"
 
 namespace game {
@@ -30,6 +31,8 @@ void SquidGamePopupUI::OnDisable() { DailyRewardsManager::OnWindowClosed->Remove
 
 // Not in the first session, which has enough other windows.
 void SquidGamePopupUI::TryToShow() {
+    const auto online = TarnwickOnline::MainMenu::Instance();
+    if (online && !online->IsMultiplayerEnabled) return;
     const bool isNewcomer = PellionCOnline::Analytics::Analytics::SessionNumber() < 2;
     if (!isNewcomer && Preferences().GetInt(offered) == 0) StartRoutine(ShowSoon());
 }
