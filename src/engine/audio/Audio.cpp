@@ -145,26 +145,12 @@ AudioModule::Heard AudioModule::Hear(const Voice& voice) const {
                                      source->maxDistance, end > 0 ? end : 2 * source->maxDistance});
 }
 
-// The camera from which the player hears while no AudioListener is on, as at the controls of an aircraft: the last one
-// that clears and fills the whole screen.
-static const Camera* FindEyes() {
-    const Camera* eyes = nullptr;
-    for (const Camera* camera : Camera::All()) {
-        const Rect& part = camera->viewport;
-        if (!camera->IsActiveAndEnabled() || camera->IsDestroying() || camera->target ||
-            camera->clear == Camera::Clear::Depth || camera->clear == Camera::Clear::Nothing || part.width < 1 ||
-            part.height < 1)
-            continue;
-        if (!eyes || std::pair(camera->depth, camera->Id()) > std::pair(eyes->depth, eyes->Id())) eyes = camera;
-    }
-    return eyes;
-}
-
 void AudioModule::FindEars() {
     ears = nullptr;
     for (AudioListener* listener : FindComponents<AudioListener>())
         if (listener->Enabled()) ears = listener->transform;
-    const Camera* eyes = FindEyes();
+    const Camera* eyes = Camera::OnScreen();
+    // At the controls of an aircraft, for example, no listener is on.
     if (!ears && eyes) ears = eyes->transform;
     if (ears) facing = (eyes ? eyes->transform : *ears).Rotation();
 

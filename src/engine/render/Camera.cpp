@@ -1,6 +1,7 @@
 #include "engine/render/Camera.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/base/Transform.h"
 #include "engine/render/Frustum.h"
@@ -14,6 +15,17 @@ Camera* Camera::Main() {
         if (camera->IsActiveAndEnabled() && camera->Tag() == "MainCamera" && (!main || camera->Id() < main->Id()))
             main = camera;
     return main;
+}
+
+Camera* Camera::OnScreen() {
+    Camera* last = nullptr;
+    for (Camera* camera : All()) {
+        const bool clears = camera->clear == Clear::Sky || camera->clear == Clear::Color;
+        const bool fills = clears && !camera->target && camera->viewport.width >= 1 && camera->viewport.height >= 1;
+        if (!fills || !camera->IsActiveAndEnabled() || camera->IsDestroying()) continue;
+        if (!last || std::pair(camera->depth, camera->Id()) > std::pair(last->depth, last->Id())) last = camera;
+    }
+    return last;
 }
 
 Vector2 Camera::PictureSize() const {

@@ -25,6 +25,8 @@ public:
 
     // The first active camera on an object with the tag "MainCamera", or null.
     static Camera* Main();
+    // The active camera whose picture fills the screen, whatever its tag: the last one that draws there, or null.
+    static Camera* OnScreen();
 
     Ray ViewportPointToRay(Vector2 point) const;
     Ray ScreenPointToRay(Vector2 point) const;

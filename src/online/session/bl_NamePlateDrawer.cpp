@@ -17,12 +17,9 @@
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_NamePlateStyle.h"
 #include "player/SeatOfPlayer.h"
-#include "player/ViewController.h"
-#include "scene/SimpleCameraController.h"
 #include "services/AdsManager.h"
 #include "vehicles/CarController.h"
 #include "vehicles/VehicleSeats.h"
-#include "world/GuidedMissile.h"
 
 namespace game::TarnwickOnline {
 
@@ -68,16 +65,7 @@ void bl_NamePlateDrawer::ChooseSide() {
 
 // --- Camera and visibility ---
 
-const Camera* bl_NamePlateDrawer::TargetCamera() {
-    if (!GameStatus::IsOnline()) return nullptr;
-    const ViewController* view = ViewController::Instance();
-    if (view && view->guidedMissile && view->missileCameraController)
-        return view->missileCameraController->camera.Get();
-    if (view && view->IsLocalVehicleViewActive() && view->currentCamera) return view->currentCamera.Get();
-    const LocalPlayer* player = LocalPlayer::Instance();
-    const Camera* eyes = player ? player->Eyes() : nullptr;
-    return eyes && eyes->gameObject.ActiveInHierarchy() ? eyes : Camera::Main();
-}
+const Camera* bl_NamePlateDrawer::TargetCamera() { return GameStatus::IsOnline() ? Camera::OnScreen() : nullptr; }
 
 Vector3 bl_NamePlateDrawer::Place() const {
     return positionReference ? positionReference->Position()

@@ -14,6 +14,7 @@
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_ItemManager.h"
 #include "online/session/bl_NamePlateDrawer.h"
+#include "online/session/bl_PlayerHealthManager.h"
 #include "online/session/hud/NamePlates.h"
 #include "online/session/hud/bl_AFK.h"
 #include "online/session/hud/bl_KillFeedUI.h"
@@ -84,6 +85,19 @@ TEST(NamePlates, AreSeenThroughTheCameraOfAGuidedMissile) {
     missile.GetComponent<GuidedMissile>()->ActivateMissile();
     room.RunSeconds(0.1);
     EXPECT_EQ(Bars(), std::vector({100})) << "his friend is ahead of the missile, and behind himself";
+}
+
+TEST(NamePlates, AreSeenByTheDead) {
+    MatchRoom room(3);
+    room.RunSeconds(3);  // until the players can be hurt
+    auto as = room.As(0);
+    LocalPlayer::Instance()->MoveTo({3, 0, -8});
+    room.RunSeconds(0.2);
+    ASSERT_TRUE(NetPlayer::Instance()->GetComponent<bl_PlayerHealthManager>()->KillInstant("a monster"));
+    room.RunSeconds(1);
+    ASSERT_FALSE(NetPlayer::Instance());
+    ASSERT_TRUE(bl_NamePlateDrawer::TargetCamera());
+    EXPECT_EQ(Bars(), std::vector({100, 100}));
 }
 
 TEST(NamePlates, StaySmallWhateverIsWrittenOnThem) {
