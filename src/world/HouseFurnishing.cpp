@@ -28,7 +28,8 @@ Routine HouseFurnishing::Watch() {
 }
 
 void HouseFurnishing::Look() {
-    const Camera* viewer = Camera::Main();
+    const Camera* eyes = Camera::Main();  // null while the player is in a vehicle
+    const Camera* viewer = eyes ? eyes : Camera::OnScreen();
     if (!viewer) return;
     const Vector3 from = viewer->transform.Position();
     const float distance = Vector3::Distance(house.ClosestPoint(from), from);

@@ -34,7 +34,7 @@ void FireworkSky::LeaveTrail(const Particle& shell) {
 
 // Draws the picture facing the player. Its stars fly out, come to rest in their places, and sink.
 void FireworkSky::Burst(const Shell& shell) {
-    const Camera* viewer = Camera::Main();
+    const Camera* viewer = Camera::OnScreen();
     const Vector3 sight = viewer ? shell.place - viewer->transform.Position() : Vector3::Forward;
     const Quaternion facing = Quaternion::LookRotation(sight.Normalized());
     for (const Star& place : picture) {

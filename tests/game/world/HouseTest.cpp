@@ -17,7 +17,9 @@
 #include "game/actors/ActorWorld.h"
 #include "game/world/OpenMap.h"
 #include "player/Character.h"
+#include "player/ViewController.h"
 #include "support/TestWorld.h"
+#include "vehicles/CarController.h"
 #include "weapons/Weld.h"
 #include "world/HouseFurnishing.h"
 #include "world/MapBuilder.h"
@@ -206,6 +208,25 @@ TEST(House, IsNotFurnishedForPeopleWhoWalkThroughItFarFromThePlayer) {
         if (body->Name() == "crate") {
             EXPECT_FALSE(body->gameObject.ActiveSelf());
         }
+}
+
+TEST(House, IsFurnishedForPlayersWhoDriveToIt) {
+    TestWorld world;
+    OpenMap("Flatgrass");
+    world.RunRealSeconds(2.5);  // until the player stands on the map
+    const Vector3 barn(78, 1, -18);
+    const auto things = [&] {
+        return std::ranges::count_if(FindComponents<Body>(), [&](const Body* body) {
+            return Vector3::Distance(body->transform.Position(), barn) < 5;
+        });
+    };
+    auto& car = *FindComponent<Trundor::CarController>();
+    ViewController::Instance()->ActivateCar(car);
+    world.RunSeconds(1);
+    EXPECT_EQ(things(), 0);
+    car.transform.SetPosition(barn + Vector3(-18, 0, 0));
+    world.RunSeconds(1);
+    EXPECT_GT(things(), 0);
 }
 
 TEST(House, GiantsDoNotFollowThePlayerIntoIt) {
