@@ -6,6 +6,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
+#include "engine/input/OwnKeys.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/ui/Widgets.h"
@@ -71,12 +72,12 @@ void GravyButton::OnButton(bool pressed) {
 
 // Reads the key here, since a press lasts one frame, in which there may be no physics step or several.
 void GravyButton::Update() {
-    if (Input().Pressed(Key::LeftAlt)) KinematicButtonClick();
+    if (OwnKeys::Any(Key::LeftAlt, &InputDevices::Pressed)) KinematicButtonClick();
 }
 
 // When the player changes to another window with Alt+Tab, takes back what Alt has done to the object in the beam.
 void GravyButton::OnApplicationFocus(bool focused) {
-    if (!focused && Input().IsDown(Key::LeftAlt)) KinematicButtonClick();
+    if (!focused && OwnKeys::Any(Key::LeftAlt, &InputDevices::IsDown)) KinematicButtonClick();
 }
 
 void GravyButton::FadeKinematicButton(float target) {

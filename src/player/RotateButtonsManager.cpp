@@ -3,6 +3,7 @@
 #include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/input/Input.h"
+#include "engine/input/OwnKeys.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/CanvasSystem.h"
 #include "player/LocalPlayer.h"
@@ -26,7 +27,7 @@ void RotateButtonsManager::Update() {
                                     {Key::DownArrow, Vector3(1, 0, 0)},
                                     {Key::LeftArrow, Vector3(0, 1, 0)},
                                     {Key::RightArrow, Vector3(0, -1, 0)}})
-        if (Input().Held(key)) held->Rotating(axis, speed);
+        if (OwnKeys::Any(key, &InputDevices::Held)) held->Rotating(axis, speed);
     for (const Ref<CanvasRect>& button : buttons)
         if (hasArrows && button && Canvases().IsPressed(button->gameObject))
             held->Rotating(button->GetComponent<RotateButton>()->dir, speed);

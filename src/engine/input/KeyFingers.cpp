@@ -146,7 +146,7 @@ void KeyFingers::UpdateCapture(InputDevices& devices) {
     const bool before = freed;
     if (!seesGame || devices.WentDown(Key::PadB))
         freed = false;
-    else if (canFree && devices.WentDown(freeKey))
+    else if (canFree && OwnKeys::Any(freeKey, &InputDevices::WentDown))
         freed = !freed;
     else if (canFree)
         freed |= padFrees;

@@ -10,6 +10,7 @@
 #include "game/player/PadReach.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_GameManager.h"
+#include "online/session/bl_InputData.h"
 #include "online/session/chat/Chat.h"
 #include "online/session/chat/ChatView.h"
 #include "online/session/chat/bl_RoomChat.h"
@@ -203,6 +204,35 @@ TEST(KeysInRoom, AtTheWheelTheyDriveAndOnlyThere) {
     room.Tap(0, Key::F1);
     EXPECT_FALSE(room.On(0, [] { return bl_KickVotation::Instance()->CanVote(); }));
     EXPECT_FALSE(room.Shows(0, "DrivingHelpCloseButton"));
+}
+
+TEST(KeysInRoom, DoOnlyWhatThePlayerHasChosenThemFor) {
+    Friends room(1);
+    const int fridge = room.Place(0, GameObjectType::Fridge, {0, 0.2f, 5});
+    room.LookAt(0, {0, 1, 5});
+    room.BuildersRoom::Hold(0, true);
+    ASSERT_TRUE(room.Thing(0, fridge)->holded);
+    room.On(0, [] {
+        auto& keys = TarnwickOnline::bl_InputData::Instance();
+        for (auto& action : keys.mappedInstance.mapped.ButtonMap) {
+            if (action.KeyName == "Left") action.PrimaryKey = Key::LeftArrow;
+            if (action.KeyName == "Jump") action.PrimaryKey = Key::Tab;
+            if (action.KeyName == "GeneralChat") action.PrimaryKey = Key::LeftAlt;
+        }
+        keys.TellDevices();
+    });
+    const auto yaw = [&] { return room.On(0, [&] { return room.Thing(0, fridge)->transform.EulerAngles().y; }); };
+    const float before = yaw(), place = room.Own(0).transform.Position().x;
+    room.Hold(0, Key::LeftArrow, true);
+    room.RunSeconds(0.5);
+    room.Hold(0, Key::LeftArrow, false);
+    EXPECT_LT(room.Own(0).transform.Position().x, place - 1);
+    EXPECT_NEAR(std::remainder(yaw() - before, 360), 0, 10) << "he walks, and turns nothing";
+    room.Tap(0, Key::Tab);
+    EXPECT_TRUE(room.On(0, [] { return Input().CursorLocked(); }));
+    room.Tap(0, Key::LeftAlt);
+    EXPECT_TRUE(room.Writes(0));
+    EXPECT_FALSE(room.Thing(0, fridge)->rb->IsKinematic());
 }
 
 TEST(KeysInRoom, AGamepadOpensTheListOfPlayersAndTheChat) {

@@ -139,13 +139,13 @@ TEST(MatchPieces, AKeyThatIsTakenIsChangedOnlyWithConsent) {
         world.Step(0.02);
         return jump->PrimaryText->GetText();
     };
-    EXPECT_EQ(press(Key::LeftAlt), "Left Alt");
-    EXPECT_EQ(press(Key::Escape), "Left Alt");
+    EXPECT_EQ(press(Key::RightAlt), "Right Alt");
+    EXPECT_EQ(press(Key::Escape), "Right Alt");
     press(Key::T);
     EXPECT_EQ(question.descriptionText->GetText(),
               "The key <b>T</b> is already used for <b>Write to all</b>, you want to change it anyway?");
     question.Cancel();
-    EXPECT_EQ(jump->PrimaryText->GetText(), "Left Alt");
+    EXPECT_EQ(jump->PrimaryText->GetText(), "Right Alt");
     press(Key::T);
     question.Confirm();
     EXPECT_EQ(jump->PrimaryText->GetText(), "T");
