@@ -25,6 +25,7 @@
 #include "online/session/KeptByRoom.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/RealtimeRegionSelector.h"
+#include "online/session/bl_Extensions.h"
 #include "room_server/LocalServerSearch.h"
 #include "services/AdsManager.h"
 
@@ -382,6 +383,8 @@ void NetCore::OnJoinedRoom() {
     }
     wish = Wish::None;
     ApplyCurrentRoomPlayerLimit();
+    // Kills of another room would count here until the map is loaded.
+    if (!bl_Extensions::HasCountsOf(*Realtime().CurrentRoom())) bl_Extensions::ResetKillsAndDeaths(Realtime().Me());
     if (const auto joined = std::exchange(_onJoinedRoom, {})) joined();
     Log("Joined to the room");
 }

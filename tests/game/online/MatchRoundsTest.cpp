@@ -6,6 +6,7 @@
 #include "engine/data/Resources.h"
 #include "engine/net/Wire.h"
 #include "engine/ui/CanvasSystem.h"
+#include "game/online/MapRoom.h"
 #include "game/online/MatchRoom.h"
 #include "modes/arena/TeamBattle.h"
 #include "modes/arena/TeamKills.h"
@@ -105,6 +106,34 @@ TEST(MatchRounds, TheirStarIsTheBestOfThoseWhoAreThere) {
         room.Settle();
         EXPECT_EQ(star(0), next);
     }
+}
+
+TEST(MatchRounds, CountOnlyTheirOwnKillsAlsoWhileAPlayerLoads) {
+    MapRoom room("Flatgrass", 2);
+    const auto star = [&] {
+        auto as = room.As(0);
+        const auto panel = MatchScorePanel::Instance();
+        return panel->leader->ActiveSelf() ? panel->ScoreText->GetText() : "nobody";
+    };
+    {
+        auto as = room.As(1);
+        bl_Extensions::PostKill(Realtime().Me(), 3);
+    }
+    room.Settle();
+    const std::string best = star();
+    EXPECT_NE(best, "nobody");
+    room.LeaveAndReturn(1);
+    EXPECT_EQ(star(), best) << "he is back with his kills";
+
+    const int newcomer = room.AddPlayer();
+    {
+        auto as = room.As(newcomer);
+        PlayOnline();
+        Realtime().Me().Set(Keys::KillsKey, 30);  // of another room
+    }
+    room.Join();
+    room.Settle();
+    EXPECT_EQ(star(), best);
 }
 
 static std::string Story(MatchRoom& room, int seenBy) {

@@ -11,6 +11,7 @@ public:
 
     bool isLocalPlayerWinner() const override;
     void OnPlayerProperties(Player& player, const ValueTable& changed) override;
+    void OnOtherPlayerEnter(Player&) override { ShowLeader(); }  // the leader may be back
     void OnOtherPlayerLeave(Player&) override { ShowLeader(); }
 
 protected:
