@@ -91,7 +91,10 @@ void BeamWeaponUnit::LateUpdate() {
     if (beamState == BeamState::Off && !triggered && beamLevel == 0) return;
     Fade();
     if (beamState != BeamState::Off) onBeamActive();
-    if (beamState != BeamState::Off && beamState != BeamState::FadingOut) HitScan();
+    if (beamState != BeamState::Off && beamState != BeamState::FadingOut)
+        HitScan();
+    else if (hitEffect)
+        hitEffect->DealBurns();
     if (beamActiveAudio) beamActiveAudio->volume = maxBeamActiveAudioVolume * beamLevel;
 }
 
@@ -115,7 +118,9 @@ void BeamWeaponUnit::OnHit(const RaycastHit& hit) {
 void BeamWeaponUnit::OnNoHit() {
     HitScanWeaponUnit::OnNoHit();
     UpdateBeamPositions(Muzzle().Position(), Muzzle().Position() + Muzzle().Forward() * range);
-    if (hitEffect) hitEffect->SetActivation(false);
+    if (!hitEffect) return;
+    hitEffect->DealBurns();
+    hitEffect->SetActivation(false);
 }
 
 void BeamHitEffectController::SetActivation(bool on) {
@@ -133,18 +138,22 @@ void BeamHitEffectController::OnHit(const RaycastHit& hit, const Shooter& shoote
 void BeamHitEffectController::Burn(const RaycastHit& hit, const Shooter& shooter) {
     auto* health = dynamic_cast<CombatActorHealth*>(Hittable::Above(*hit.collider, Hittable::Kind::Actor));
     const bool lies = hit.collider->gameObject.Layer() == Layer::Ragdoll;
-    if (!health || (!lies && !IsFoe(*health))) return;
-    if (burned != health) summed = 0;
-    burned = Ref<Component>(health);
-    summed += Time().Delta();
-    if (summed < 1 / hitsPerSecond) return;
+    if (health && !lies && !IsFoe(*health)) health = nullptr;
+    if (burned != health) DealBurns();
+    burned = Ref<CombatActorHealth>(health);
+    if (!health) return;
+    burns.amount += damagePerSecond * Time().Delta();
+    burns.point = hit.point;
+    burns.flinch = lies;
     // Only the device of the player who fires has the beam, so he is the attacker, whoever controls the gun.
     NetPlayer* player = NetPlayer::Instance();
-    health->TakeHit({.amount = damagePerSecond * summed,
-                     .point = hit.point,
-                     .flinch = lies,
-                     .by = player ? Ref<Component>(player) : shooter.by});
-    summed = 0;
+    burns.by = player ? Ref<Component>(player) : shooter.by;
+    if (burns.amount >= damagePerSecond / hitsPerSecond) DealBurns();
+}
+
+void BeamHitEffectController::DealBurns() {
+    if (burned && burns.amount > 0) burned->TakeHit(burns);
+    burns.amount = 0;
 }
 
 }  // namespace game::DraxumCOnline::Orvennic

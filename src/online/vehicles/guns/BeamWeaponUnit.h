@@ -1,9 +1,14 @@
 #pragma once
 
+#include "core/Hit.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Curve.h"
 #include "engine/render/LineRenderer.h"
 #include "online/vehicles/guns/HitScanWeaponUnit.h"
+
+namespace game {
+class CombatActorHealth;
+}
 
 namespace game::DraxumCOnline::Orvennic {
 
@@ -58,7 +63,7 @@ private:
 };
 
 // The effect at the point where a beam strikes, and the damage that it does to monsters there: 20 hit points for each
-// of 60 frames a second, dealt in five hits a second.
+// of 60 frames a second, dealt in five hits a second. A monster that leaves the beam earlier is dealt the rest at once.
 class BeamHitEffectController : public Component {
 public:
     static constexpr float damagePerSecond = 1200, hitsPerSecond = 5;
@@ -68,12 +73,13 @@ public:
 
     void SetActivation(bool on);
     void OnHit(const RaycastHit& hit, const Shooter& shooter);
+    void DealBurns();  // called when the monster is no longer in the beam
 
 private:
     void Burn(const RaycastHit& hit, const Shooter& shooter);
 
-    Ref<Component> burned;
-    float summed = 0;  // seconds that `burned` has been in the beam since the last hit
+    Ref<CombatActorHealth> burned;  // the monster that is or was last in the beam
+    Hit burns;                      // what it has suffered since the last hit
 };
 
 }  // namespace game::DraxumCOnline::Orvennic

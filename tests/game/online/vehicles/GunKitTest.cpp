@@ -175,6 +175,40 @@ TEST(Beam, HurtsByTimeHoweverFastTheScreenIs) {
     }
 }
 
+TEST(Beam, HurtsEachMonsterThatItPassesOver) {
+    TestWorld world;
+    std::vector<CombatActorHealth*> monsters;
+    for (const float x : {-6.0f, -2.0f, 2.0f, 6.0f}) {
+        GameObject& monster = GameObject::Create("Monster");
+        monster.GetTransform().SetPosition({x, 0, 20});
+        monster.AddComponent<BoxCollider>().SetSize({2, 4, 1});
+        monster.AddComponent<CombatActorBase>().typeOfActor = TypeOfActor::Enemies;
+        monsters.push_back(&monster.AddComponent<CombatActorHealth>());
+        monsters.back()->maxHP = 5000;
+    }
+    GameObject& gun = GameObject::Create("Beam");
+    GameObject::Create("Strike", &gun.GetTransform()).AddComponent<BeamHitEffectController>();
+    auto& beam = gun.AddComponent<BeamWeaponUnit>();
+    world.RunFrames(10);
+    std::vector<float> due(monsters.size());
+    beam.onHit.Add([&](const RaycastHit& hit) {
+        for (size_t i = 0; i < due.size(); ++i)
+            if (&hit.collider->gameObject == &monsters[i]->gameObject) due[i] += 20;
+    });
+    for (CombatActorHealth* each : monsters) each->block = false;
+    beam.StartTriggering();
+    for (int frame = 0; frame < 60; ++frame) {
+        gun.GetTransform().SetEulerAngles({0, float(frame) - 30, 0});
+        world.Step(1.0 / 60);
+    }
+    beam.StopTriggering();
+    world.RunFrames(2);
+    for (size_t i = 0; i < due.size(); ++i) {
+        EXPECT_GT(due[i], 40) << i;
+        EXPECT_NEAR(5000 - monsters[i]->currentHp, due[i], 1) << i;
+    }
+}
+
 TEST(CarrierLaunch, ShootsAShipOutAndLetsItFly) {
     TestWorld world;
     GameObject& carrier = GameObject::Create("Carrier");
