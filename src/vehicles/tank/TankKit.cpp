@@ -65,7 +65,9 @@ void Tank::PhysicsStep() {
     currentSpeed = rb->Velocity().Length() * 3.6f;
     const bool driven = IsDriven();
     // The tank tilts as the ground does, and turns as the driver wants.
-    if (driven) rb->SetAngularVelocity(rb->AngularVelocity().WithY(m_horizontalInput));
+    constexpr float pull = 0.4f;  // radians a second by which the tank turns to the side of a broken track
+    const float aside = pull * m_verticalInput * float(leftTrack.enable - rightTrack.enable);
+    if (driven) rb->SetAngularVelocity(rb->AngularVelocity().WithY(m_horizontalInput + aside));
     for (const Track* track : {&leftTrack, &rightTrack})
         Drive(*track, driven ? motorForce * m_verticalInput : 0, driven ? 0 : maxBrakeTorque);
 }
@@ -74,7 +76,8 @@ void Tank::Drive(const Track& track, float torque, float brake) const {
     for (const Ref<engine::Wheel>& wheel : track.wheelsCollider) {
         if (!wheel) continue;
         wheel->motorTorque = track.enable && currentSpeed < topSpeed ? torque : 0;
-        wheel->brakeTorque = track.enable ? brake : maxBrakeTorque;
+        // A broken track holds less than the other one pulls, so that the tank still gets along.
+        wheel->brakeTorque = track.enable ? brake : std::max(brake, motorForce * 0.75f);
     }
 }
 

@@ -85,7 +85,10 @@ TEST(Tank, AHardHitBesideATrackBreaksItAndPullsTheTankToThatSide) {
     EXPECT_FALSE(strike({-1.3f, 0.5f, 1}, 30));
     EXPECT_TRUE(tank.rightTrack.enable);
     EXPECT_FALSE(object.GetTransform().Find("TrackLeft")->gameObject.ActiveSelf());
+    const float heading = object.GetTransform().EulerAngles().y;
     track.RunSeconds(3);
+    EXPECT_NEAR(Math::DeltaAngle(heading, object.GetTransform().EulerAngles().y), -60, 25);
+    EXPECT_GT(car.CurrentSpeed, 2);
     EXPECT_LT(car.CurrentSpeed, 9);
     for (const auto& wheel : tank.leftTrack.wheelsCollider) EXPECT_EQ(wheel->motorTorque, 0);
 }
