@@ -257,7 +257,8 @@ void StartShip_Vehicle::Aim() {
     Vector3 point = seen ? seen.point : sight.At(far);
     const auto* all = GetComponent<Weapons>();
     if (Transform* target = all ? all->Target() : nullptr) {
-        const Vector3 ahead = _weapon->GetLeadTargetPosition(MiddleOf(*target), VelocityOf(*target));
+        const Vector3 ahead =
+            _weapon->GetLeadTargetPosition(MiddleOf(*target), all->weaponsTargetSelector->TargetVelocity());
         if (Vector3::Angle(ahead - sight.origin, sight.direction) < caught) point = ahead;
     }
     _weapon->Aim(point);

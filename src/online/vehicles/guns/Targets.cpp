@@ -66,6 +66,8 @@ std::vector<Transform*> TargetSelector::Targets() const {
 void TargetSelector::Select(Transform* target) {
     if (selected == target) return;
     selected = Ref<Transform>(target);
+    velocity = {};
+    if (target) lastPlace = target->Position();
     onSelectedTargetChanged();
 }
 
@@ -91,9 +93,18 @@ void TargetSelector::SelectFront() {
     Select(front == targets.end() ? nullptr : *front);
 }
 
+void TargetSelector::MeasureVelocity() {
+    const float seconds = Time().Delta();
+    if (!selected || seconds <= 0) return;
+    const Vector3 place = selected->Position();
+    velocity = Vector3::Lerp(velocity, (place - lastPlace) / seconds, 8 * seconds);
+    lastPlace = place;
+}
+
 void TargetSelector::Update() {
     if (selected && (!Lives(*selected) || Vector3::Distance(selected->Position(), transform.Position()) > range))
         Select(nullptr);
+    MeasureVelocity();
     if (!selectsNearest || Time().Now() < nextLook) return;
     nextLook = Time().Now() + 0.5;
     SelectNearest();

@@ -27,6 +27,9 @@ public:
     Event<> onSelectedTargetChanged;
 
     Transform* SelectedTarget() const { return selected.Get(); }  // null: nobody
+    // Velocity of the selected target, metres a second. It is measured, as most monsters have a body without a
+    // velocity.
+    Vector3 TargetVelocity() const { return velocity; }
     void Select(Transform* target);
     void Cycle(bool forward);
     void SelectNearest();
@@ -36,8 +39,11 @@ public:
     void Update() override;
 
 private:
+    void MeasureVelocity();
+
     Ref<Transform> selected;
-    double nextLook = 0;  // game time
+    Vector3 velocity, lastPlace;  // of the selected target
+    double nextLook = 0;          // game time
 };
 
 // Locks onto a target that stays before it for a while.

@@ -64,9 +64,9 @@ void Turret::UpdateTarget() {
 void Turret::TrackTarget() {
     if (!target || !gimbalController || !weapon) return;
     Vector3 point = MiddleOf(*target);
-    if (leadTarget && gimbalController->verticalPivot && std::isfinite(weapon->Speed()))
-        point =
-            GetInterceptPoint(gimbalController->verticalPivot->Position(), weapon->Speed(), point, VelocityOf(*target));
+    if (leadTarget && targetSelector && gimbalController->verticalPivot && std::isfinite(weapon->Speed()))
+        point = GetInterceptPoint(gimbalController->verticalPivot->Position(), weapon->Speed(), point,
+                                  targetSelector->TargetVelocity());
     firingAngle = gimbalController->TrackPosition(point, lockToTarget);
     if (!aimAssist || !aimAssistReferenceTransform) return;
     const float off =

@@ -60,7 +60,8 @@ void Weapons::Update() {
     }
     if (!target) return;
     for (size_t i = 0; i < gunWeapons.size(); ++i)
-        leadTargetPositions[i] = gunWeapons[i]->GetLeadTargetPosition(MiddleOf(*target), VelocityOf(*target));
+        leadTargetPositions[i] =
+            gunWeapons[i]->GetLeadTargetPosition(MiddleOf(*target), weaponsTargetSelector->TargetVelocity());
 }
 
 // --- The pilot's keys ---

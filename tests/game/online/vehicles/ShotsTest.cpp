@@ -173,5 +173,27 @@ TEST(Shots, AnAutomaticTurretFightsForItsControllerAlone) {
     EXPECT_EQ(room.launched[1], shots) << "nobody is left to shoot at";
 }
 
+TEST(Shots, ATurretLeadsAMonsterThatFliesPast) {
+    TankRoom room(1);
+    const int flyer = room.Put(0, "Prefabs/Items/Enemies/Flyer", {-20, 40, 200});
+    room.RunSeconds(2);  // until it can be hurt
+    CombatActorHealth& health = *room.Find<CombatActorHealth>(0, flyer);
+    health.transform.SetLocalScale(Vector3::One * 4);
+    health.maxHP = health.currentHp = 10000;
+    const int turret = room.Put(0, "Test/Turret", {-12, 40, 0});
+    int shots = 0;
+    room.Find<ProjectileWeaponUnit>(0, turret)->onProjectileLaunched.Add([&](Projectile&) { ++shots; });
+    const float before = health.currentHp;
+    for (int frame = 0; frame < 8 * 60; ++frame) {
+        {
+            auto as = room.As(0);
+            health.transform.SetPosition(health.transform.Position() + Vector3(5.5f / 60, 0, 0));
+        }
+        room.Step();
+    }
+    EXPECT_GT(shots, 10);
+    EXPECT_GT((before - health.currentHp) / 80, 0.8f * float(shots));
+}
+
 }  // namespace
 }  // namespace game::DraxumCOnline::Orvennic
