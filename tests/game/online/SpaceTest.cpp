@@ -495,6 +495,29 @@ TEST(Space, GunsAndMissilesOfAShipFellEnemiesForAllAndTheirShotsHurtIt) {
     EXPECT_TRUE(ship.Active) << "whatever has hit it";
 }
 
+TEST(Space, MissilesFlyAtTheTargetOfTheirPilotAndNotOfTheLastOne) {
+    using namespace DraxumCOnline::Orvennic;
+    Space room(2);
+    const int lion = room.Ships(0)[0];
+    room.FlyOut(1, lion);
+    room.Put(1, lion, room.NextStart(1));
+    {
+        auto as = room.As(1);
+        room.Ship(1, lion)->GetComponent<TargetSelector>()->SelectNearest();
+    }
+    room.RunSeconds(0.5);
+    const auto target = [&](int player) {
+        auto as = room.As(player);
+        return room.Ship(player, lion)->GetComponentInChildren<MissileWeapon>(true)->targetLocker->Target();
+    };
+    EXPECT_TRUE(target(0)) << "the copies of the missiles know it";
+    room.GetOut(1);
+    room.Board(0, lion);
+    room.RunSeconds(1);
+    ASSERT_TRUE(room.Ship(0, lion)->Active);
+    EXPECT_FALSE(target(0));
+}
+
 TEST(Space, EachShipFellsWhoIsInItsCrosshair) {
     for (const int kind : {1, 2, 3}) {
         Space room(1);

@@ -12,7 +12,6 @@ void Weapons::Wake() {
     if (weaponsTargetSelector) weaponsTargetSelector->onSelectedTargetChanged.Add(*this, &Weapons::PassTarget);
 }
 
-// Gives the pilot's target to the missile launchers.
 void Weapons::PassTarget() {
     for (const Ref<MissileWeapon>& weapon : missileWeapons)
         if (weapon && weapon->targetLocker) weapon->targetLocker->SetTarget(weaponsTargetSelector->SelectedTarget());
@@ -67,9 +66,11 @@ void Weapons::Update() {
 // --- The pilot's keys ---
 
 bool PlayerWeaponTargetSelectorInput::Initialize(const GameObject& vehicle) {
-    const auto* weapons = vehicle.GetComponentInChildren<Weapons>(true);
+    auto* weapons = vehicle.GetComponentInChildren<Weapons>(true);
     weaponTargetSelector = weapons ? weapons->weaponsTargetSelector : Ref<TargetSelector>();
-    return bool(weaponTargetSelector);
+    if (!weaponTargetSelector) return false;
+    weapons->PassTarget();  // the launchers still have the target of the last pilot
+    return true;
 }
 
 void PlayerWeaponTargetSelectorInput::Update() {

@@ -20,6 +20,7 @@ public:
     Transform* Target() const;                                                               // null: none is selected
     const std::vector<Vector3>& LeadTargetPositions() const { return leadTargetPositions; }  // one for each gun
     Vector3 GetAverageLeadTargetPosition(Vector3 position, Vector3 velocity) const;
+    void PassTarget();  // gives the pilot's target to the missile launchers
 
     void Wake() override;
     void Update() override;
@@ -29,8 +30,6 @@ protected:
     void OnModuleUnmounted(Module& module) override;
 
 private:
-    void PassTarget();
-
     std::vector<Ref<GunWeapon>> gunWeapons;
     std::vector<Ref<MissileWeapon>> missileWeapons;
     std::vector<Ref<Turret>> turrets;
