@@ -102,7 +102,7 @@ CollisionScanner::Search CollisionScanner::HurtActor(Collider& struck) {
 
 CollisionScanner::Search CollisionScanner::HurtPlayer(Collider& struck) {
     auto* part = shooter.kind == Shooter::Kind::None ? nullptr : struck.GetComponent<TarnwickOnline::bl_HitBox>();
-    if (!part) return Search::GoesOn;
+    if (!part || !part->hitBoxManager) return Search::GoesOn;  // dead players protect nobody
     disabled = true;
     const Hit hit{.amount = shooter.hasShells ? 100.0f : 10.0f,
                   .gun = TarnwickOnline::GunId::OfVehicle,

@@ -140,5 +140,30 @@ TEST(OnlineTank, StrangersNeitherFireItNorThrowItsDriverOut) {
     EXPECT_LT(FindComponent<Projectile>()->transform.Position().z, 130);
 }
 
+TEST(OnlineTank, ItsShellHurtsWhoStandsBesideADeadPlayer) {
+    TankRoom room(4);
+    const int tank = room.Put(0, tankTemplate, {-20, 0.2f, -20});
+    room.GetIn(1, tank);
+    for (const int player : {2, 3}) {
+        auto as = room.As(player);
+        room.Own(player).MoveTo({player == 2 ? -20.0f : -14.0f, 0.1f, 5});
+    }
+    room.RunSeconds(6);  // until the players can be hurt
+    {
+        auto as = room.As(2);
+        room.Own(2).Health->DoFallDamage(500);
+    }
+    room.RunSeconds(1);
+    {
+        auto as = room.As(1);
+        auto* barrel = room.Find<DraxumCOnline::Orvennic::WeaponUnit>(1, tank);
+        barrel->Aim({-20, 0.2f, 5});
+        barrel->TriggerOnce();
+    }
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Deaths(3), 1);
+    EXPECT_EQ(room.Kills(1, 0), 1);
+}
+
 }  // namespace
 }  // namespace game
