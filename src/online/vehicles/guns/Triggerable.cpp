@@ -5,10 +5,12 @@
 namespace game::DraxumCOnline::Orvennic {
 
 void Triggerable::StartTriggering() {
-    if (!gameObject.ActiveInHierarchy() || coroutineRunning) return;
+    if (!gameObject.ActiveInHierarchy()) return;
+    // Automatic fire goes on if the trigger is pulled again in the pause after its last shot.
+    if (coroutineRunning && (triggering || triggerMode != TriggerMode::Automatic)) return;
     triggering = true;
     onStartTriggering();
-    StartRoutine(TriggeringCoroutine());
+    if (!coroutineRunning) StartRoutine(TriggeringCoroutine());
 }
 
 void Triggerable::StopTriggering() {

@@ -106,6 +106,20 @@ TEST(Weapon, FiresItsBarrelsTogetherOrInTurnWhileItCanPay) {
     EXPECT_EQ(gun.left->shots + gun.right->shots, 11);
 }
 
+TEST(Weapon, GoesOnWhenItsTriggerIsPulledAgainAtOnce) {
+    TestWorld world;
+    Gun gun;
+    world.RunFrames(1);
+    gun.trigger.StartTriggering();
+    world.RunSeconds(0.05);
+    gun.trigger.StopTriggering();
+    world.RunSeconds(0.05);
+    gun.trigger.StartTriggering();
+    EXPECT_EQ(gun.left->shots, 1) << "no faster than usual";
+    world.RunSeconds(1);
+    EXPECT_GE(gun.left->shots, 6);
+}
+
 TEST(TriggerablesManager, EachGroupHasItsOwnButtons) {
     TestWorld world;
     GameObject& ship = GameObject::Create("Ship");
