@@ -51,6 +51,12 @@ TEST(SceneKit, KeysChangeTheCarAndTheSpeedOfTime) {
     EXPECT_GT(free, 4);
     EXPECT_GT(camera->MainCamera->transform.Position().z, -3);
 
+    // It turns behind the car.
+    second.transform.SetRotation(Quaternion::Euler(0, 90, 0));
+    second.RB->SetVelocity({10, 0, 0});
+    world.RunSeconds(2);
+    EXPECT_NEAR(camera->HorizontalRotation->EulerAngles().y, 90, 5);
+
     for (int i = 0; i < 12; ++i) PressOnce(world, Key::Equals);
     EXPECT_FLOAT_EQ(Time().Scale(), 2);
     for (int i = 0; i < 25; ++i) PressOnce(world, Key::Minus);

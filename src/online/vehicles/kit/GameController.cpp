@@ -23,7 +23,10 @@ namespace game::TrundorCOnline {
 
 // Used on all platforms, as the canvas has the controls for each of them.
 static const ResourceMaker<GameObject> playerOfScene("Vehicles/PlayerOfScene", [] {
-    return Trundor::MakePlayerTemplate<UserInput, CameraController>("PlayerOfScene");
+    GameObject* player = Trundor::MakePlayerTemplate<UserInput, CameraController>("PlayerOfScene");
+    for (Trundor::CameraPreset& view : player->GetComponentInChildren<CameraController>(true)->CameraPresets)
+        view.SetRotationSpeed = 5;  // part of the way in a second; the common camera counts degrees a pixel
+    return player;
 });
 
 void GameController::SetCar(Trundor::Car& car) {
