@@ -109,8 +109,6 @@ Transform* SquidDoll::FindTarget() const {
 Vector3 SquidDoll::AimPoint() const {
     const auto* actor = target->GetComponent<CombatActorBase>();
     if (!actor) return target->Position() + Vector3::Up * 1.5f;
-    if (actor->typeOfActor == TypeOfActor::Vorlims && actor->meshRenderer)
-        return actor->meshRenderer->transform.Position();
     return actor->ropePoint ? actor->ropePoint->Position() : actor->transform.Position();
 }
 

@@ -146,19 +146,20 @@ TEST(SquidDoll, BurnsTheOthersAndGoesWithItsPlayer) {
     EXPECT_EQ(room.Dolls(0) + room.Dolls(2), 0u);
 }
 
-TEST(SquidDoll, BurnsNobodyBehindAWallOfPlayers) {
-    for (const bool hasWall : {false, true}) {
+TEST(SquidDoll, BurnsFoesOfBothSidesButNobodyBehindAWallOfPlayers) {
+    for (const auto& [side, hasWall] :
+         {std::pair(Enemies, false), {Enemies, true}, {Vorlims, false}, {Vorlims, true}}) {
         ActorWorld world;
         if (hasWall) {
             GameObject& wall = world.AddBox({0, 3, 3}, {30, 6, 0.3f});
             wall.SetLayer(Layer::GravyGunObject);
             wall.SetTag("Buildings");
         }
-        CombatActorBase& foe = world.Spawn(Person, {0, 0, 8}, Enemies);
+        CombatActorBase& foe = world.Spawn(Person, {0, 0, 8}, side);
         foe.isActive = true;
         Instantiate(*Resources().Load<GameObject>(std::string("Network/") + SkinSquidSuperPower::DollName));
-        world.RunSeconds(2);
-        EXPECT_EQ(foe.health->currentHp == foe.health->maxHP, hasWall);
+        world.RunSeconds(1);
+        EXPECT_EQ(foe.health->currentHp == foe.health->maxHP, hasWall) << int(side);
     }
 }
 
