@@ -2,6 +2,7 @@
 
 #include "actors/powers/TitanTvManSuperPower.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/net/NetworkView.h"
 #include "engine/ui/Widgets.h"
@@ -29,9 +30,11 @@ void SkinRoviroSuperPower::FadeRim(float alpha) {
 
 // Spreads the blasts over the given seconds. The last one comes just before the end.
 Routine SkinRoviroSuperPower::DamageOverTime(int count, float time) {
-    constexpr float early = 0.05f;  // seconds
-    for (int i = 0; i < count; ++i) {
-        co_await Seconds((time - early) / float(count));
+    constexpr float early = 0.1f;  // seconds
+    const double start = Time().Now();
+    for (int i = 1; i <= count; ++i) {
+        // Measured from the start, as each wait lasts until the next frame.
+        co_await Seconds(float(start + (time - early) * float(i) / float(count) - Time().Now()));
         Strike();
     }
 }

@@ -77,6 +77,18 @@ TEST(SkinPowers, StrikeMonstersAndNotTheirPlayer) {
     }
 }
 
+TEST(SkinPowers, StrikeTenTimes) {
+    PlayerScene scene;
+    scene.RunSeconds(0.5);
+    Wear("Loudspeaker");
+    CombatActorBase& foe = PlaceFoe(LocalPlayer::Instance()->TargetTransform().Position() + Vector3(0, 0, 4));
+    scene.RunSeconds(4);
+    foe.health->currentHp = 1000;
+    UsePower();
+    scene.RunSeconds(11);
+    EXPECT_EQ(foe.health->currentHp, 800);
+}
+
 class DressedRoom : public MatchRoom {
 public:
     using MatchRoom::MatchRoom;
