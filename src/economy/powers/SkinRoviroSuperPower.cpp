@@ -40,11 +40,10 @@ Routine SkinRoviroSuperPower::DamageOverTime(int count, float time) {
 }
 
 void SkinRoviroSuperPower::Strike() {
-    LocalPlayer* player = LocalPlayer::Instance();
     OnlineSkinsSuperPowersManager* room = localSkinsSuperPowersManager.Get();
     TitanTvManSuperPower* power = room ? room->blast.Get() : tvManSuperPower.Get();
-    if (!player || !power) return;
-    for (const Vector3 place : power->AttackAsPlayer(player->TargetTransform().Position())) {
+    if (!LocalPlayer::Instance() || !power) return;
+    for (const Vector3 place : power->AttackAsPlayer(PlayerOrVehicle().Position())) {
         if (room)
             ViewOf(room->gameObject)->Call(&OnlineSkinsSuperPowersManager::EmitMuzzleFlash, Target::All, place);
         else if (muzzleFlash)

@@ -13,10 +13,12 @@
 #include "engine/ui/Button.h"
 #include "game/actors/ActorWorld.h"
 #include "game/online/MatchRoom.h"
+#include "game/vehicles/TestTrack.h"
 #include "game/weapons/PlayerScene.h"
 #include "online/session/SkinsSyncManager.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
+#include "player/ViewController.h"
 
 namespace game {
 namespace {
@@ -74,6 +76,23 @@ TEST(SkinPowers, StrikeMonstersAndNotTheirPlayer) {
         scene.RunSeconds(1.2);
         EXPECT_LT(foe.health->currentHp, before) << skin;
         EXPECT_GE(LocalPlayer::Instance()->HitPoints(), own - 40) << "but for the blows of his foe";
+    }
+}
+
+TEST(SkinPowers, ActWhereTheirDriverIs) {
+    for (const char* skin : {"Loudspeaker", "Puppet"}) {
+        PlayerScene scene;
+        Wear(skin);
+        GameObject& car = TestTrack::Spawn(GameObjectType::WhiteCar, {40, 0.1f, 40});
+        scene.RunSeconds(1);
+        ViewController::Instance()->ActivateCar(*car.GetComponent<Trundor::CarController>());
+        CombatActorBase& foe = PlaceFoe({40, 0, 46});
+        scene.RunSeconds(0.5);
+        foe.isActive = true;
+        const float before = foe.health->currentHp;
+        UsePower();
+        scene.RunSeconds(1.2);
+        EXPECT_LT(foe.health->currentHp, before) << skin;
     }
 }
 
