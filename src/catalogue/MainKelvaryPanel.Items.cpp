@@ -219,6 +219,9 @@ void MainKelvaryPanel::LoadBonesAdjustments() {
         if (!set->firstCharacter) button->rewardsToOpen = 1;
         button->gameObject.name = set->fileName + "Proportions";
         button->SetBonesAdjustment(*set);
+        std::string name = set->fileName;  // begins with the name of the type, which players don't know
+        if (!row->title.empty() && name.starts_with(row->type)) name.replace(0, row->type.size(), row->title);
+        button->SetName(AsTyped(name));
         const ChooseButton* usual = FindButton(set->GameObjectType);
         const Image* ground = usual ? usual->GetComponent<Image>() : nullptr;  // for the colour of the tab
         if (Image* own = button->GetComponent<Image>(); own && ground) own->color = ground->color;

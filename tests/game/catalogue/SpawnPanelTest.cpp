@@ -77,6 +77,8 @@ TEST(SpawnPanel, ShowsWhatThePlayerMadeAmongTheItemsOfItsKind) {
     write("Characters/c", 3, "2024-02");
     Files::Write(Files::Root() / "CharactersBoneAdjustment/Long",
                  R"({"GameObjectType":)" + std::to_string(int(GameObjectType::CameraMan)) + "}");
+    Files::Write(Files::Root() / "CharactersBoneAdjustment/ZoochosisPig(1)",
+                 R"({"GameObjectType":)" + std::to_string(int(*EnumFromName<GameObjectType>("ZoochosisPig"))) + "}");
     auto* panel = FindComponent<MainKelvaryPanel>(true);
     ASSERT_TRUE(panel);
     panel->Show();
@@ -85,6 +87,8 @@ TEST(SpawnPanel, ShowsWhatThePlayerMadeAmongTheItemsOfItsKind) {
     EXPECT_EQ(allies.Child(5).Name(), "2024-03");
     EXPECT_EQ(allies.Child(6).Name(), "2024-01");
     EXPECT_EQ(panel->FindChapter(ChapterType::Enemies)->content->transform.Child(5).Name(), "2024-02");
+    const Transform& animals = panel->FindChapter(ChapterType::Animals)->content->transform;
+    EXPECT_EQ(animals.Child(0).GetComponent<ChooseButton>()->nameTxt->GetText(), "Pig(1)");
 }
 
 // The files are read in the background when a map begins, as hundreds of them would stop the game.
