@@ -126,7 +126,7 @@ const SceneBuilder inMenu("MainMenu", 116, "Shop", [](Scene& scene) {
 });
 
 const PlayLayer overGame(305, "Shop", [](Scene&) {
-    GameObject& canvas = CreateCanvas("Shop", 27).gameObject;
+    GameObject& canvas = CreateCanvas("Shop", 28).gameObject;
     Image& plate = Window(canvas, "ShopWindow", "Shop", {1180, 660});
     GameObject& window = *plate.gameObject.Parent();
     window.SetActive(false);

@@ -207,6 +207,18 @@ TEST(Cloud, WhoLacksCoinsComesBackFromTheShop) {
     }
 }
 
+TEST(Cloud, TheShopOpensOverItOnMaps) {
+    MakersServer server;
+    server.Share("", PlainJson::Write(MakeSave("War", {GameObjectType::T72})));
+    BuilderScene scene;
+    server.Introduce();
+    GameObject::Create("CoinsManager").AddComponent<CoinsManager>();
+    GameObject::Create("CloudManager").AddComponent<CloudManager>();
+    FindComponent<SavePresetsManager>(true)->gameObject.SetActive(true);
+    for (const char* button : {"PresetCloudButton", "CloudBuyButton", "ShopCloseButton", "CloudCloseButton"})
+        scene.Tap(button);
+}
+
 TEST(Cloud, CoinsThatAnotherGameHasSpentBuyNothing) {
     MakersServer server;
     server.Share("", PlainJson::Write(MakeSave("War", {GameObjectType::T72})));
