@@ -32,6 +32,10 @@ void CloudObject::LoadData(const Veltro::Server::API::ContentInfoPreset& row) {
     _price = FindPrice();
     addForCoinsTxt->SetText(Format("Add for {0}", _price));
     ShowAdded(false);
+}
+
+// Places the name. It has no size before the window is open.
+void CloudObject::Start() {
     dif = nameTxtRect->Size().x - nameMask->Size().x;
     if (dif > 0)
         MoveName();

@@ -32,6 +32,8 @@ public:
     void OnApprove(const std::optional<std::string>& answer);
     void OnDelete(const std::optional<std::string>& answer);
 
+    void Start() override;
+
 private:
     int FindPrice() const;
     void MoveName();

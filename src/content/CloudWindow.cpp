@@ -87,6 +87,7 @@ void CloudWindow::ShowFailure() {
 }
 
 void CloudWindow::ShowNext() {
+    Say("");
     // The routine goes on while the window is hidden.
     if (!filling.IsRunning())
         filling = Veltro::Server::API::CoroutineRunner::Instance().StartRoutine(InstantiateCloudObjects());

@@ -143,6 +143,24 @@ TEST(Cloud, SaysWhenItCannotBeReachedAndAsksAgain) {
     EXPECT_EQ(world.Window().notice->GetText(), "");
 }
 
+TEST(Cloud, ComesOnceThereIsAConnectionAlsoWhileTheWindowIsClosed) {
+    MakersServer server;
+    const std::string name = "A castle on a hill above a long river";
+    server.Share("", PlainJson::Write(MakeSave(name)));
+    CloudPanel world(server);
+    Web().SetReachable(false);
+    world.Open();
+    EXPECT_NE(world.Window().notice->GetText(), "");
+    world.Tap("BackButton");
+    world.RunRealSeconds(1.5);
+    Web().SetReachable(true);
+    ASSERT_TRUE(world.RunUntil([&] { return !world.Window().cloudObjects.empty(); }));
+    world.RunRealSeconds(0.5);
+    world.Open();
+    EXPECT_EQ(world.Window().notice->GetText(), "") << "it would cover the list";
+    EXPECT_LT(world.Find(name).nameTxtRect->transform.LocalPosition().x, -10) << "long names scroll";
+}
+
 TEST(Cloud, AddsToThePlayersSaves) {
     MakersServer server;
     using enum GameObjectType;
