@@ -187,6 +187,7 @@ void CloudWindow::SaveCurrentData() {
 bool CloudWindow::WriteCurrentDataToJson() {
     const Files::Path file = FileFor(currentSaveData.presetName);
     currentSaveData.presetName = file.stem().string();
+    currentSaveData.date = SaveManager::Now();  // the player's lists are sorted by it
     return RecordFile::Save(file, currentSaveData);
 }
 

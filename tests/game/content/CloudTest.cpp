@@ -177,6 +177,7 @@ TEST(Cloud, AddsToThePlayersSaves) {
     const auto castle = RecordFile::Load<SaveData>(world.FileOf("Castle"));
     ASSERT_TRUE(castle);
     EXPECT_EQ(castle->id, 1);
+    EXPECT_GT(castle->date, "2020") << "it is the newest in the list";
     EXPECT_TRUE(world.Find("Castle").frame->ActiveSelf());
     EXPECT_FALSE(world.Find("Castle").addButton->ActiveSelf());
     EXPECT_TRUE(world.RunUntil([&] { return server.Rows()[0]["downloads"] == 10; }));
