@@ -32,7 +32,7 @@ void RateUsWindow::Start() {
 }
 
 void RateUsWindow::ClickGoodChoice() {
-    StoreOpener::OpenStorePage("kelvary");
+    StoreOpener::OpenStorePage(Platform().device.applicationId);
     RateUs::Hide();
 }
 

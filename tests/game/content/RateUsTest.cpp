@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/World.h"
+#include "engine/platform/Platform.h"
 #include "support/TestWorld.h"
 
 namespace game::Veltro::Services {
@@ -10,6 +11,7 @@ namespace {
 
 TEST(RateUs, ABadRatingAsksOnceMoreAndEveryAnswerClosesTheWindow) {
     TestWorld world;
+    Platform().settings["storeAddress"] = "https://store.example";
     for (const bool likes : {true, false}) {
         RateUs::Show();
         world.RunFrames(2);
@@ -26,6 +28,8 @@ TEST(RateUs, ABadRatingAsksOnceMoreAndEveryAnswerClosesTheWindow) {
         EXPECT_FALSE(FindComponent<RateUsWindow>(true)) << likes;
     }
     RateUs::Hide();  // does nothing, as no window is open
+    EXPECT_EQ(Platform().OpenedLinks(),
+              std::vector<std::string>{"https://store.example/store/apps/details?id=org.kelvary.game"});
 }
 
 }  // namespace
