@@ -65,6 +65,11 @@ void ViewController::ResetTargetToDefault() {
     currentTarget = marker ? Ref<Transform>(marker->CurrentTargetPoint()) : Ref<Transform>(body);
 }
 
+Transform& ViewController::PlayerOrVehicle() {
+    const ViewController* view = Instance();
+    return view && view->vehicle ? view->vehicle->TargetTransform() : LocalPlayer::Instance()->TargetTransform();
+}
+
 Transform* ViewController::Quarry() const {
     const LocalPlayer* player = LocalPlayer::Instance();
     return GameStatus::IsOnline() || (player && player->IsAway()) ? nullptr : currentTarget.Get();

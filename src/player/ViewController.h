@@ -56,6 +56,9 @@ public:
     bool ShouldIgnoreVehicleCameraUIBlocking() const;
     // Whether the player is in a vehicle and the control is one of characterView.
     bool IsHiddenFromDriver(const GameObject& control) const;
+    // The body of this device's player, or the vehicle that he is in: offline the body stays where he got in. Needs a
+    // player.
+    static Transform& PlayerOrVehicle();
     // Where actors hunt the offline player: the character, or the vehicle that the player is in. Null in rooms, and
     // while the player is away.
     Transform* Quarry() const;

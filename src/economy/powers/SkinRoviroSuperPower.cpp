@@ -8,6 +8,7 @@
 #include "engine/ui/Widgets.h"
 #include "online/session/OnlineSkinsSuperPowersManager.h"
 #include "player/LocalPlayer.h"
+#include "player/ViewController.h"
 #include "weapons/MuzzleFlash.h"
 
 namespace game {
@@ -43,7 +44,7 @@ void SkinRoviroSuperPower::Strike() {
     OnlineSkinsSuperPowersManager* room = localSkinsSuperPowersManager.Get();
     TitanTvManSuperPower* power = room ? room->blast.Get() : tvManSuperPower.Get();
     if (!LocalPlayer::Instance() || !power) return;
-    for (const Vector3 place : power->AttackAsPlayer(PlayerOrVehicle().Position())) {
+    for (const Vector3 place : power->AttackAsPlayer(ViewController::PlayerOrVehicle().Position())) {
         if (room)
             ViewOf(room->gameObject)->Call(&OnlineSkinsSuperPowersManager::EmitMuzzleFlash, Target::All, place);
         else if (muzzleFlash)

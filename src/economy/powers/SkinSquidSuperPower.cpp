@@ -20,7 +20,7 @@ static Vector3 Beside(const Transform& player) {
 }
 
 void SkinSquidSuperPower::Begin() {
-    const Transform& player = PlayerOrVehicle();
+    const Transform& player = ViewController::PlayerOrVehicle();
     // On foot, an offline player can push the doll aside. In a room he would stand inside it and see nothing else.
     const bool isPushed = !GameStatus::IsOnline() && &player == &LocalPlayer::Instance()->TargetTransform();
     const Vector3 place = isPushed ? player.Position() : Beside(player);

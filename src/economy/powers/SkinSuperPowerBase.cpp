@@ -7,8 +7,6 @@
 #include "online/session/OnlineSkinsSuperPowersManager.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
-#include "player/ViewController.h"
-#include "vehicles/IVehicle.h"
 
 namespace game {
 
@@ -72,11 +70,6 @@ void SkinSuperPowerBase::Disable() {
 
 void SkinSuperPowerBase::ShowIcon(float alpha, float seconds) {
     if (_iconImage) Tweens::Fade(*_iconImage, alpha, seconds);
-}
-
-const Transform& SkinSuperPowerBase::PlayerOrVehicle() {
-    const ViewController* view = ViewController::Instance();
-    return view && view->vehicle ? view->vehicle->TargetTransform() : LocalPlayer::Instance()->TargetTransform();
 }
 
 void SkinSuperPowerBase::Show(void (OnlineSkinsSuperPowersManager::*effect)(bool), bool on) const {

@@ -32,8 +32,6 @@ public:
 protected:
     virtual void Begin() = 0;
     virtual void End() = 0;
-    // Returns the body of this device's player, or the vehicle that he is in: offline the body stays where he got in.
-    static const Transform& PlayerOrVehicle();
     // Calls a method of the manager on all devices, also on those that join later.
     void Show(void (OnlineSkinsSuperPowersManager::*effect)(bool), bool on) const;
 

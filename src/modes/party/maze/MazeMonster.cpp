@@ -15,7 +15,6 @@
 #include "modes/party/maze/MazeSpawner.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
-#include "vehicles/IVehicle.h"
 
 namespace game {
 
@@ -65,12 +64,6 @@ void MazeMonster::Patrol() {
     StartRoutine(CheckReachTarget());
 }
 
-// Returns the player's body, or the vehicle that the player is in. The body stays hidden where he got in.
-static Transform& VisiblePlayer() {
-    const ViewController* view = ViewController::Instance();
-    return view && view->vehicle ? view->vehicle->TargetTransform() : LocalPlayer::Instance()->TargetTransform();
-}
-
 Routine MazeMonster::CheckReachTarget() {
     while (!mind.Machine()) co_await NextFrame();
     while (true) {
@@ -78,7 +71,7 @@ Routine MazeMonster::CheckReachTarget() {
         int pause = 1;  // frames
         if (!isActive && !dead && !IsAtMercy()) {
             if (!asleep && SeesPlayer()) {
-                currentTarget = VisiblePlayer();
+                currentTarget = ViewController::PlayerOrVehicle();
                 SetIsActiveFlag(true);
             } else {
                 pause = 3;
@@ -105,14 +98,14 @@ bool MazeMonster::IsAtMercy() {
 bool MazeMonster::SeesPlayer() const {
     const LocalPlayer* player = LocalPlayer::Instance();
     if (!player || player->IsAway() || !player->IsAlive()) return false;
-    const Vector3 way = VisiblePlayer().Position() - transform.Position();
+    const Vector3 way = ViewController::PlayerOrVehicle().Position() - transform.Position();
     return Vector3::Angle(transform.Forward(), way) <= halfViewAngle && way.Length() <= viewDistance &&
            !ObstacleCheck();
 }
 
 bool MazeMonster::ObstacleCheck() const {
     const Vector3 eyes = transform.Position() + Vector3::Up;
-    const Transform& player = VisiblePlayer();
+    const Transform& player = ViewController::PlayerOrVehicle();
     const Ray ray{eyes, (player.Position() + Vector3::Up - eyes).Normalized()};
     for (const RaycastHit& hit : Physics().RaycastAll(ray, viewDistance, QueryLayers, Triggers::Ignore))
         if (!hit.collider->transform.IsChildOf(transform)) return !hit.collider->transform.IsChildOf(player);
