@@ -48,7 +48,9 @@ bool MainKelvaryPanel::IsOffered(const Chapter& chapter) const {
 bool MainKelvaryPanel::HasCollected() const {
     if (!CollectionsTabContent) return true;
     CollectionsTabContent->Initialize();
-    return CollectionsTabContent->UnlockedItems > 0 || (_trendsContent && _trendsContent->gameObject.ActiveSelf());
+    const auto items = CollectionsTabContent->GetComponentsInChildren<CollectionItemButton>(true);
+    return std::ranges::any_of(items, [](auto* item) { return item->IsCollected && item->gameObject.ActiveSelf(); }) ||
+           (_trendsContent && _trendsContent->gameObject.ActiveSelf());
 }
 
 bool MainKelvaryPanel::IsOffered(ChapterType tab, const ChooseButton& item) {

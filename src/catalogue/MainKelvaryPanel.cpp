@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/ActorBehaviorUI.h"
+#include "catalogue/CollectionsTabContent.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/WeaponGravyGun.h"
 #include "content/Announcements.h"
@@ -92,6 +93,8 @@ void MainKelvaryPanel::WakeUp() {
     UpdateCoinsPurchasableItems();
     CheckLuckyBoxRewards();
     CheckAnnouncementEventButtons();
+    // Lists the collection before items are hidden: players also find things that the mode doesn't offer.
+    if (CollectionsTabContent) CollectionsTabContent->Initialize();
     HideRefusedItems();
     ApplyRules();
     if (GameStatus::IsOnline())

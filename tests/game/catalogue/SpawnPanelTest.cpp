@@ -360,6 +360,19 @@ TEST(SpawnPanel, HidesDownloadsThatTheModeRefuses) {
     EXPECT_FALSE(panel.FindButton(GameObjectType::Godzilla)->gameObject.ActiveSelf());
 }
 
+TEST(SpawnPanel, CollectsAlsoWhatTheModeRefuses) {
+    BuildersRoom room(1, GameMode::FreeMode);
+    auto as = room.As(0);
+    auto& panel = *FindComponent<MainKelvaryPanel>(true);
+    panel.Show();
+    panel.CollectionsTabContent->CollectItem(GameObjectType::DogDay);
+    EXPECT_EQ(panel.CollectionsTabContent->UnlockedItems, 1);
+    EXPECT_EQ(Preferences().GetInt("CollectionItem_DogDay"), 1);
+    panel.Hide();
+    panel.Show();
+    EXPECT_FALSE(panel.FindChapter(ChapterType::Collections)->button->gameObject.ActiveSelf()) << "nothing but locks";
+}
+
 TEST(SpawnPanel, KeepsWhatHasToBeEarnedUntilThePlayerHasIt) {
     PlayerScene scene;
     auto& panel = *FindComponent<MainKelvaryPanel>(true);
