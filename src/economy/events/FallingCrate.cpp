@@ -11,14 +11,17 @@ void FallingCrate::Start() {
     _rigidbody->SetUsesGravity(false);
 }
 
+RaycastHit FallingCrate::GroundBelow(float depth) const {
+    constexpr float above = 0.5f;  // metres
+    return Physics().Raycast({transform.Position() + Vector3::Up * above, Vector3::Down}, above + depth, QueryLayers,
+                             Triggers::Ignore);
+}
+
 void FallingCrate::Update() {
     if (_landed) return;
-    constexpr float above = 0.5f, near = 0.1f;  // metres
     const float fall = _fallingSpeed * Time().Delta();
-    const Vector3 place = transform.Position();
-    const auto ground = Physics().Raycast({place + Vector3::Up * above, Vector3::Down}, above + near + fall,
-                                          QueryLayers, Triggers::Ignore);
-    if (!ground) return transform.SetPosition(place + Vector3::Down * fall);
+    const auto ground = GroundBelow(0.1f + fall);
+    if (!ground) return transform.SetPosition(transform.Position() + Vector3::Down * fall);
     transform.SetPosition(ground.point);
     _landed = true;
     _parachute->SetActive(false);

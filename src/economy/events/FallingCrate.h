@@ -2,6 +2,7 @@
 
 #include "economy/events/AirdropPointer.h"
 #include "engine/base/Component.h"
+#include "engine/physics/PhysicsWorld.h"
 
 namespace engine {
 class Body;
@@ -26,6 +27,8 @@ public:
 
 protected:
     virtual void OnLanded() = 0;
+    // Finds what is below the crate, at most `depth` metres.
+    RaycastHit GroundBelow(float depth) const;
 
     bool _landed = false;
 };

@@ -138,6 +138,19 @@ TEST(SnowballEvent, CratesLandHoweverSlowTheGameIs) {
     }
 }
 
+// The player could not reach a crate that stays in the air, and no other one would come.
+TEST(SnowballEvent, CratesFallOnWhenTheyLandedOnSomethingThatLeaves) {
+    PlayerScene scene;
+    GameObject& giant = scene.AddWall({20, 4, 20}, {3, 8, 3});
+    GameObject& crate = Instantiate(*Resources().Load<GameObject>("Prefabs/Events/Airdrop"), {20, 10, 20}, {});
+    crate.GetComponent<NYEvent2025::Airdrop>()->Initialize(10, {});
+    scene.RunSeconds(2);
+    EXPECT_NEAR(crate.GetTransform().Position().y, 8, 0.1f);
+    Destroy(giant);
+    scene.RunSeconds(3);
+    EXPECT_NEAR(crate.GetTransform().Position().y, 0, 0.1f);
+}
+
 // The next crate comes only when the last one was emptied. So a crate on a roof would end the event.
 TEST(SnowballEvent, CratesComeDownWhereThePlayerCanWalk) {
     SnowballEvent world;

@@ -15,16 +15,14 @@ void Airdrop::Initialize(int lootAmount, Ref<AirdropPanel> panel) {
 
 void Airdrop::Update() {
     FallingCrate::Update();
-    if (!_landed || _rigidbody->IsKinematic() || _rigidbody->Velocity().Length() >= 0.1f) return;
-    _rigidbody->SetKinematic(true);  // the crate has come to rest
-    _rigidbody->SetUsesGravity(false);
+    if (!_landed) return;
+    // Lets the crate fall on when the car or monster on which it has landed moves away.
+    const bool rests = _rigidbody->Velocity().Length() < 0.1f && GroundBelow(0.1f);
+    _rigidbody->SetKinematic(rests);
+    _rigidbody->SetUsesGravity(!rests);
 }
 
-void Airdrop::OnLanded() {
-    _rigidbody->SetKinematic(false);
-    _rigidbody->SetUsesGravity(true);
-    _triggerCollider->SetEnabled(true);
-}
+void Airdrop::OnLanded() { _triggerCollider->SetEnabled(true); }
 
 // When a player dies beside the crate, the window closes but no exit is reported. So each entry opens the window again.
 void Airdrop::OnTriggerEnter(Collider& other) {
