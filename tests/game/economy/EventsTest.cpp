@@ -221,6 +221,8 @@ TEST(SnowballEvent, WhoStepsUpToACrateGetsWhatIsInItOnce) {
         scene.player.MoveTo(place.WithY(0.1f) - Vector3(6, 0, 0));
         scene.player.gameObject.SetActive(true);
         scene.RunSeconds(0.2);
+        crate.GetComponent<NYEvent2025::Airdrop>()->ShowPointer(10);
+        EXPECT_TRUE(crate.GetComponent<AirdropPointer>()->_pointer->gameObject.ActiveSelf());
         scene.player.MoveTo(place.WithY(0.1f) + Vector3(1.4f, 0, 0));
         ASSERT_TRUE(scene.RunUntil([&] { return panel->_panel->ActiveSelf(); }));
         const auto& button = twice ? panel->_x2RewardButton : panel->_defaultRewardButton;

@@ -16,9 +16,6 @@ public:
     Ref<Collider> _triggerCollider;
 
     void Initialize(int lootAmount, Ref<AirdropPanel> panel);
-    void ShowPointer(float duration) {
-        if (!_shownPanel) FallingCrate::ShowPointer(duration);
-    }
 
     void Update() override;
     void OnTriggerEnter(Collider& other) override;
