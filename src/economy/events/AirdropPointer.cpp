@@ -5,18 +5,17 @@
 
 #include "engine/base/Coroutine.h"
 #include "engine/render/Camera.h"
-#include "player/LocalPlayer.h"
 
 namespace game {
 
 void AirdropPointer::Update() {
-    LocalPlayer* player = LocalPlayer::Instance();
-    if (!player) return;
+    const Camera* view = Camera::OnScreen();
+    if (!view) return;
     constexpr float nearest = 5, farthest = 100;
-    const float distance = Vector3::Distance(player->TargetTransform().Position(), transform.Position());
+    const float distance = Vector3::Distance(view->transform.Position(), transform.Position());
     const float part = (std::clamp(distance, nearest, farthest) - nearest) / (farthest - nearest);
     _pointer->SetLocalPosition({0, _minPosY + part * (_maxPosY - _minPosY), 0});
-    if (const Camera* view = Camera::Main()) _pointer->SetLocalScale(Vector3::One * SizeFor(*view));
+    _pointer->SetLocalScale(Vector3::One * SizeFor(*view));
 }
 
 // Scales the arrow so that it fills at least a sixteenth of the picture's height at any distance.

@@ -27,13 +27,16 @@
 #include "engine/render/MeshRenderer.h"
 #include "game/online/OnlineWorld.h"
 #include "game/weapons/PlayerScene.h"
+#include "game/world/OpenMap.h"
 #include "menu/CurrentGameData.h"
 #include "player/Character.h"
 #include "player/DeathScreenMain.h"
+#include "player/ViewController.h"
 #include "scene/Map.h"
 #include "scene/MapBounds.h"
 #include "services/GameMapEventsSender.h"
 #include "support/TestWorld.h"
+#include "vehicles/CarController.h"
 
 namespace game {
 namespace {
@@ -258,6 +261,23 @@ TEST(SnowballEvent, ACrateIsFoundFromAfar) {
         }
         EXPECT_GE(high - low, 40) << metres;
     }
+}
+
+TEST(SnowballEvent, TheArrowComesDownForDriversToo) {
+    TestWorld world;
+    OpenMap("Flatgrass");
+    world.RunRealSeconds(2.5);  // until the player stands on the map
+    auto& car = *FindComponent<Trundor::CarController>();
+    const Vector3 place = car.transform.Position() + Vector3(100, 0, 0);
+    GameObject& crate = Instantiate(*Resources().Load<GameObject>("Prefabs/Events/Airdrop"), place, {});
+    auto& marker = *crate.GetComponent<AirdropPointer>();
+    marker.Show(0);
+    ViewController::Instance()->ActivateCar(car);
+    world.RunSeconds(0.5);
+    EXPECT_GT(marker._pointer->LocalPosition().y, 7);
+    car.transform.SetPosition(place + Vector3(-4, 1, 0));
+    world.RunSeconds(0.5);
+    EXPECT_LT(marker._pointer->LocalPosition().y, 4);
 }
 
 TEST(SnowballEvent, ItsScreensComeAndGoWithIt) {
