@@ -7,6 +7,7 @@
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/nav/NavArea.h"
+#include "engine/nav/NavLimits.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Environment.h"
@@ -90,6 +91,8 @@ void MapBuilder::Build(const MapData& data) {
         part.area = MapNavigation::lootArea;
         bounds.areas.emplace_back(part.center, part.size / 2);
     }
+    // Without places for loot, crates come down all over the map.
+    if (bounds.areas.empty()) bounds.areas.emplace_back(Vector3::Zero, root->GetComponent<NavLimits>()->size / 2);
     if (!data.battle.alpha.empty()) AddBattlePlaces(data.battle);
     const auto& starts = spawnPoints.GetTransform().Children();
     if (auto* below = root->GetComponentInChildren<UnderTheMap>(true); below && !starts.empty())

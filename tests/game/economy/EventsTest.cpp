@@ -188,6 +188,15 @@ TEST(SnowballEvent, CratesComeDownWhereThePlayerCanWalk) {
     }
 }
 
+TEST(SnowballEvent, CratesComeDownAllOverMapsWithoutPlacesForLoot) {
+    TestWorld world;
+    GetScenes().LoadNow("SprankMod");
+    const MapBounds& places = *FindComponent<MapBounds>();
+    float widest = 0;
+    for (int i = 0; i < 20; ++i) widest = std::max(widest, places.GetRandomPoint().WithY(0).Length());
+    EXPECT_GT(widest, 30);
+}
+
 TEST(SnowballEvent, CratesReachThePlayerUnderARoof) {
     for (const char* map : {"Backfloors", "HotelPortals", "SoccerPlay"}) {
         SnowballEvent world;
