@@ -446,8 +446,12 @@ TEST(NewYearSpots, SellAtHalfThePriceAndGoWithTheEvent) {
     buy();
     EXPECT_TRUE(ShopHandler::IsPurchased(spot->Id));
     EXPECT_EQ(Files::Read(Skins::SkinsSettingsFilePath()), before) << "nobody is put on";
+    spot = *std::ranges::find(all, true, [](auto* each) { return each->IsAdItem; });
+    spot->Interact();
+    const Ref<ButtonUI> button = TimeEvent_SpotButton::Instance()->button;
     scene.RunRealSeconds(62);
     EXPECT_FALSE(spots);
+    EXPECT_FALSE(button);
 }
 
 // --- What the events give ---

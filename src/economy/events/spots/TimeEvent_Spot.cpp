@@ -137,6 +137,11 @@ void TimeEvent_SpotButton::Hide(const std::string& itemId) {
     if (_itemId == itemId) Hide();
 }
 
+void TimeEvent_SpotButton::Remove() {
+    Destroy(button->gameObject);
+    Destroy(gameObject);
+}
+
 // --- All of them ---
 
 void TimeEvent_SpotsHandler::OnEnable() {

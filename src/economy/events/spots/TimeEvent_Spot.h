@@ -50,7 +50,7 @@ public:
     void Show(std::function<void()> onTap, const std::string& priceText, const std::string& itemId);
     void Hide();
     void Hide(const std::string& itemId);  // does nothing if the button is for another item
-    void Remove() { Destroy(gameObject); }
+    void Remove();
 
     void Start() override;
 
