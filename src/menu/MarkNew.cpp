@@ -49,8 +49,9 @@ void MarkNew::ChangePrefs() {
     if (!isNew) return;
     Preferences().SetInt(nameToSave + "NotNew", 1);
     isNew = false;
-    NewMarksManager* manager = NewMarksManager::Instance();  // only the menu has one
-    manager ? manager->CheckMarks() : TrySwitchNewMark();
+    TrySwitchNewMark();
+    // Badges of groups follow. Only the menu has a manager, and it knows only the badges that it began with.
+    if (NewMarksManager* manager = NewMarksManager::Instance()) manager->CheckMarks();
 }
 
 void MarkNew::SwitchActiveMarkImg(bool on) {

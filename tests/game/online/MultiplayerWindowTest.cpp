@@ -422,6 +422,26 @@ TEST(MultiplayerWindow, ATapOnAMapPlaysForAPlayerWhoGivesUpARoomOfHisOwn) {
     EXPECT_EQ(game.End(0), "Flatgrass");
 }
 
+TEST(MultiplayerWindow, MarksNewMapsUntilTheyWereChosen) {
+    Menus game(1);
+    game.OpenCreateTab(0);
+    const auto expectMarks = [&](const std::string& chosen) {
+        game.RunSeconds(0.5);
+        auto as = game.As(0);
+        const auto maps = FindComponents<MultiplayerWindowServerMap>();
+        EXPECT_GT(maps.size(), 5);
+        for (const auto* map : maps) {
+            const GameObject& badge = map->_markNew->markImg->gameObject;
+            const bool isSeen = badge.ActiveSelf() && badge.GetTransform().LocalScale().x > 0.5f;
+            EXPECT_EQ(isSeen, map->MapInfo.IsNew && map->MapInfo.Id != chosen) << map->MapInfo.Id;
+        }
+    };
+    expectMarks("");
+    game.Type(0, "ServerNameField", "our room");
+    game.Tap(0, "ServerMap_BigCity");
+    expectMarks("BigCity");
+}
+
 TEST(MultiplayerWindow, TellsThatARoomsMapIsUnknownHere) {
     Menus game(2);
     game.OpenCreateTab(0);
