@@ -13,8 +13,8 @@ void MultiplayerWindowServerMap::Set(const MapInfoPreset& map, ToggleGroup& grou
     _toggle->SetGroup(&group);
     _preview->sprite = MapPicture(map.Id);
     _name->SetText(map.Name);
-    _markNew->nameToSave = "MultMap_" + map.Name;
     if (!map.IsNew) return;
+    _markNew->nameToSave = "MultMap_" + map.Name;
     _markNew->Initialize();
     _markNew->TrySwitchNewMark();
 }

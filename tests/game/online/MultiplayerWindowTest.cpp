@@ -21,6 +21,7 @@
 #include "online/lobby/MultiplayerWindowServerMap.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
+#include "player/NewMarksManager.h"
 #include "support/TestRoom.h"
 
 namespace game {
@@ -439,6 +440,12 @@ TEST(MultiplayerWindow, MarksNewMapsUntilTheyWereChosen) {
     expectMarks("");
     game.Type(0, "ServerNameField", "our room");
     game.Tap(0, "ServerMap_BigCity");
+    expectMarks("BigCity");
+    // On a slow start the menu looks for its badges only now.
+    {
+        auto as = game.As(0);
+        NewMarksManager::Instance()->Inititialize();
+    }
     expectMarks("BigCity");
 }
 
