@@ -29,7 +29,7 @@ void LoadingTutorial::ShowTutorial() {
     }
     Preferences().SetInt("LoadingTutorialIndex", _lastIndex);
     Preferences().Save();
-    AnalticsManager::SendEvent("loading_tutorial_shown", _loadingTutorialData[_lastIndex]->Name);
+    AnalticsManager::SendEvent("loading_tutorial_shown", _loadingTutorialData[_lastIndex]->Name, "None");
 }
 
 int LoadingTutorial::RandomIndex() const {

@@ -208,7 +208,7 @@ void ScenesBundlesLoader::EndDownload(bool failed) {
         CloseDownloadScreen();
         RememberDelivery(true);
         isProcessing = false;
-        AnalticsManager::SendEvent("loading_files_status", "completed");
+        AnalticsManager::SendEvent("loading_files_status", "completed", "None");
         return;
     }
     std::string missing;
@@ -237,7 +237,7 @@ void ScenesBundlesLoader::Update() {
     _lastTimeEventCalled = now;
     if (const int seconds = int(_loadingTotalTime); seconds != _lastTimeSent) {
         _lastTimeSent = seconds;
-        AnalticsManager::SendEvent("loading_files_progress", std::to_string(seconds));
+        AnalticsManager::SendEvent("loading_files_progress", std::to_string(seconds), "None");
     }
 }
 

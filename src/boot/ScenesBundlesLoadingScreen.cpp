@@ -66,7 +66,7 @@ void ScenesBundlesLoadingScreen::ShowProgress(bool prepare) {
         LoggerHelper::Log("[ScenesBundlesLoadingScreen] Set ScenesBundlesLoader.Instance.SendLoadingEvent = true");
         loader->SendLoadingEvent = true;
     }
-    AnalticsManager::SendEvent("loading_files_status", "started");
+    AnalticsManager::SendEvent("loading_files_status", "started", "None");
 }
 
 void ScenesBundlesLoadingScreen::ShowError(std::function<void()> onRetry, std::function<void()> onClose) {
@@ -145,7 +145,7 @@ void ScenesBundlesLoadingScreen::OnContinueButtonClick() {
             ShowLoadingText();
         }
     }
-    AnalticsManager::SendEvent("loading_files_status", "continue_on_background");
+    AnalticsManager::SendEvent("loading_files_status", "continue_on_background", "None");
 }
 
 }  // namespace game

@@ -13,6 +13,7 @@
 #include "engine/ui/Text.h"
 #include "menu/MainMenu.h"
 #include "online/session/NetCore.h"
+#include "services/AppTelemetryActivator.h"
 
 namespace game {
 namespace {
@@ -144,6 +145,9 @@ TEST(Boot, GoesOnWhileThePacksCome) {
     world.RunFrames(2);
     EXPECT_FALSE(world.IsShown("FlatgrassMapButton/Download"));
     EXPECT_FALSE(world.Screen().Shown);
+    for (const AnalyticsReport& report : AppTelemetryActivator::Service().Reports())
+        if (report.event.starts_with("loading_files_"))
+            EXPECT_TRUE(report.json.ends_with(R"(":"None"})")) << report.json;
 }
 
 }  // namespace

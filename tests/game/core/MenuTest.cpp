@@ -32,6 +32,7 @@
 #include "online/session/bl_RuntimeSettingsProfile.h"
 #include "player/Character.h"
 #include "player/MessageOnTheScreen.h"
+#include "services/AppTelemetryActivator.h"
 #include "vehicles/control/DisplaySwitches.h"
 
 namespace game {
@@ -304,6 +305,7 @@ TEST(LoadingTutorial, BeginsWithTheFirstTipAndNeverRepeatsItself) {
             last = shown();
             screen.gameObject.SetActive(false);
         }
+        EXPECT_TRUE(AppTelemetryActivator::Service().Reports().back().json.ends_with(R"(":"None"})"));
     }
 }
 
