@@ -503,6 +503,8 @@ void NetCore::ExitOnlineSessionToMainMenu(const std::string& why) {
 }
 
 void NetCore::CompleteExitToMainMenu() {
+    // A server that has not answered yet may never do so, and the menu would count as online for all that time.
+    if (!Realtime().IsConnected()) Realtime().Disconnect();
     Realtime().SetQueuePaused(false);
     ForgetWishes();
     HideConnectionPopups();

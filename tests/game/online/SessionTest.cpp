@@ -226,6 +226,18 @@ TEST(Session, EndsInTheMainMenuWhateverHappens) {
     EXPECT_EQ(room.Problem(0), "");
     EXPECT_EQ(type(0), Type::Offline);
     EXPECT_FALSE(room.Client(0).InRoom());
+    // The player does not wait for a server that is silent.
+    room.Client(0).Disconnect();
+    room.Settle();
+    room.Client(0).settings.server = "127.0.0.1:1";
+    room.Ask(0, [](NetCore& core) {
+        NetCore::ChangeGameType(Type::Online);
+        core.Connect([] {}, {});
+        core.ExitOnlineSessionToMainMenu();
+    });
+    EXPECT_EQ(type(0), Type::Offline);
+    EXPECT_EQ(room.Problem(0), "");
+    room.Client(0).settings.server = room.Address();
 
     // The server stops while one player plays, one loads the map, and one looks at the list of rooms.
     for (int player : {0, 1, 2}) room.GoOnline(player);
