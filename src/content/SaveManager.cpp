@@ -277,7 +277,6 @@ Routine SaveManager::LoadSavedContent(game::SaveData loadedData) {
     OpenCanvasGroup(loadingScreen, true);
     co_await RealSeconds(0.3f);  // building the map holds up the frames: the screen must be covered by then
     CurrentGameData::SingleModType = SingleModType::Default;
-    GlobalStates::SetCurrentMap(map);
     const auto scene = GetScenes().Load(map);
     scene->allowActivation = false;
     while (scene->Progress() < 0.9f) co_await NextFrame();

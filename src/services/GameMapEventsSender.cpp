@@ -27,6 +27,8 @@ void GameMapEventsSender::Start() {
 
 Routine GameMapEventsSender::WaitForMap() {
     while (GetScenes().Loaded().size() < 2) co_await Seconds(0.5f);
+    // Maps are opened by buttons, saves, the arena and the command line.
+    if (!GameStatus::IsOnline()) GlobalStates::SetCurrentMap(GetScenes().Active().Name());
     if (GetScenes().Find("KelvaryRoom")) co_return;
     IsMapLoaded = true;
     OnMapLoaded->Raise();

@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "boot/Services.h"
+#include "content/SaveManager.h"
 #include "core/Analytics.h"
+#include "core/Layers.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
+#include "game/world/OpenMap.h"
 #include "online/lobby/GameMode.h"
 #include "online/play/Map.h"
 #include "online/session/NetCore.h"
@@ -232,6 +236,24 @@ TEST(Reports, EachStretchOnAMapCountsOnce) {
     EXPECT_NEAR(Preferences().GetInt("MapPlaytime_Hotel"), 90, 1);
     EXPECT_EQ(AppTelemetryActivator::Service().Count("map_playtime"), 1);
     EXPECT_EQ(AppTelemetryActivator::Service().Reports().back().json, R"({"Hotel":"1"})");
+}
+
+// The player opens a saved map while he plays another one.
+TEST(Reports, TimeCountsForTheMapOnWhichItWasPlayed) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    StartServices();
+    OpenMap("Flatgrass");
+    world.RunRealSeconds(20);
+    SaveData saved;
+    saved.mapName = "Backfloors";
+    SaveManager& saves = *SaveManager::Instance();
+    saves.StartRoutine(saves.LoadSavedContent(saved));
+    ASSERT_TRUE(world.RunUntil([] { return GetScenes().Find("Backfloors") && !*SaveManager::isLoading; }, 30));
+    world.RunRealSeconds(10);
+    GetScenes().LoadNow("MainMenu");
+    EXPECT_NEAR(Preferences().GetInt("MapPlaytime_Flatgrass"), 20, 2);
+    EXPECT_NEAR(Preferences().GetInt("MapPlaytime_Backfloors"), 10, 4);
 }
 
 TEST(LocalNotifications, RemindOnceADayAfterTheFirstStart) {
