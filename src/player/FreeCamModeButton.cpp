@@ -1,5 +1,6 @@
 #include "player/FreeCamModeButton.h"
 
+#include "catalogue/IGravityGun.h"
 #include "core/ModeRules.h"
 #include "core/iOSManager.h"
 #include "player/Character.h"
@@ -33,6 +34,11 @@ void FreeCamModeButton::ActivateFreeCam() {
             message->ShowMesage(wayOut);
     }
     if (player->characterHealth) player->characterHealth->immortalForever = freeCam;
+    // The button that holds things is hidden during the flight, so what it holds would hang in the air.
+    if (IGravityGun* gun = freeCam ? player->GravityGun() : nullptr) {
+        gun->Throw();
+        gun->SwitchBuildingMode(false);
+    }
     if (const auto hud = MainUIManager::Instance(); hud && hud->inCarButton) hud->inCarButton->Deactivate();
     if (uiToogle) {
         if (!freeCam && !uiToogle->Visible()) uiToogle->OnClick();

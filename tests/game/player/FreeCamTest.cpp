@@ -13,6 +13,7 @@
 #include "player/SlowmoToggler.h"
 #include "player/SwitchUiVisibilityButton.h"
 #include "weapons/JeckPackBahavior.h"
+#include "world/BuildingComponent.h"
 #include "world/UseButton.h"
 
 using namespace engine;
@@ -81,6 +82,31 @@ TEST(FreeCamModeButton, TakesPicturesOfPeopleWithoutAButtonOnThem) {
         scene.RunRealSeconds(1);
         EXPECT_EQ(FindTapPoint("ActorBehaviorButton").has_value(), shown);
         button.uiToogle->OnClick();
+    }
+}
+
+TEST(FreeCamModeButton, LeavesNothingOfTheGravityGunInTheAir) {
+    BuilderScene scene;
+    FreeCamModeButton& button = *FreeCamModeButton::Instance();
+    const Transform& fridge = scene.Put(GameObjectType::Fridge, {0, 0, 5}).transform;
+    scene.LookAt(fridge.Position() + Vector3::Up * 0.8f);
+    scene.Hold(true);
+    scene.RunSeconds(0.5);
+    scene.LookAt({0, 5, 6});
+    scene.RunSeconds(1.5);
+    ASSERT_GT(fridge.Position().y, 2);
+    button.OnClick();
+    scene.RunSeconds(2);
+    EXPECT_LT(fridge.Position().y, 0.1f);
+    button.OnClick();
+    scene.Hold(false);
+
+    scene.LookAt({0, 0, 9});
+    scene.Select(GameObjectType::FloorWooden);
+    for (const bool builds : {true, false, true}) {
+        scene.RunRealSeconds(1.5);
+        EXPECT_EQ(bool(FindComponent<BuildingComponent>()), builds) << "the part that the player is about to place";
+        button.OnClick();
     }
 }
 
