@@ -78,13 +78,14 @@ void BonesStimulatorHandler::OnRagdollDeactivated() {
 }
 
 void BonesStimulatorHandler::SetupMainCamera() {
-    if (Camera* camera = Camera::Main()) _cameraTransform = Ref<Transform>(camera->transform);
+    const Camera* camera = Camera::OnScreen();
+    _cameraTransform = camera ? Ref<Transform>(camera->transform) : Ref<Transform>();
 }
 
 void BonesStimulatorHandler::Update() {
     if (!_mapIsLoaded || Time().RealNow() - _lastCheckDistanceTime <= _checkDistanceInterval) return;
     _lastCheckDistanceTime = Time().RealNow();
-    if (!_cameraTransform) SetupMainCamera();  // a player who respawned in a room has a new camera
+    SetupMainCamera();  // the player looks through other cameras in vehicles, and in a room after each death
     if (!_cameraTransform) return;
     const float distance = Vector3::Distance(_cameraTransform->Position(), transform.Position());
     if (distance > _maxDistance && _isEnabled) DisableStimulator();

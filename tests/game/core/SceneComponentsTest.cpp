@@ -17,8 +17,11 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/world/OpenMap.h"
 #include "online/session/NetCore.h"
 #include "player/DeathObject.h"
+#include "player/LocalPlayer.h"
+#include "player/ViewController.h"
 #include "player/iOSSaves.h"
 #include "scene/AllySetup.h"
 #include "scene/BonesStimulator.h"
@@ -245,6 +248,30 @@ TEST(BonesStimulator, LetsATailLagBehindAndComeToRest) {
         ASSERT_LT(bend(), 60);
     }
     EXPECT_GT(bend(), 3);
+}
+
+TEST(BonesStimulator, SwingsOnlyNearThePlayerOnFootAndAtTheWheel) {
+    TestWorld world;
+    OpenMap("Flatgrass");
+    world.RunRealSeconds(2.5);  // until the player stands on the map
+    auto& registry = *GameObjectManager::Instance();
+    const Task<GameObject*> original = registry.ConvertEnumToPrefab(GameObjectType::MilesTails);
+    world.RunUntil([&] { return original.IsDone(); });
+    const Vector3 place = LocalPlayer::Instance()->TargetTransform().Position() + Vector3(0, 0, 6);
+    const Task<GameObject*> made =
+        registry.SpawnNewObject(Ref<GameObject>(original.Result()), place, Quaternion::Identity, false, false);
+    world.RunSeconds(2);
+    const auto swings = [&] {
+        world.RunSeconds(1.5);
+        return made.Result()->GetComponentInChildren<BonesStimulator>(true)->Enabled();
+    };
+    EXPECT_TRUE(swings());
+    auto& car = *FindComponent<Trundor::CarController>();
+    ViewController::Instance()->ActivateCar(car);
+    car.transform.SetPosition(place + Vector3(100, 1, 0));
+    EXPECT_FALSE(swings());
+    car.transform.SetPosition(place + Vector3(8, 1, 0));
+    EXPECT_TRUE(swings());
 }
 
 TEST(CameraFieldOfView, IsTheBinocularsUntilTheyHaveZoomedOut) {
