@@ -25,12 +25,15 @@ void BonesStimulatorHandler::Initialize() {
     DisableStimulator();
 }
 
+bool BonesStimulatorHandler::IsFrozen() const {
+    const CombatActorBase* actor = GetComponent<CombatActorBase>();
+    return actor && actor->freezed;
+}
+
 Routine BonesStimulatorHandler::Begin() {
     co_await Seconds(0.1f);
     const QelRagdoll* ragdoll = GetComponent<QelRagdoll>();
-    const CombatActorBase* actor = GetComponent<CombatActorBase>();
-    const bool stiff = (ragdoll && ragdoll->State() != RagdollState::Animated) || (actor && actor->freezed);
-    if (!stiff) {
+    if (!IsFrozen() && (!ragdoll || ragdoll->State() == RagdollState::Animated)) {
         EnableStimulator();
         StartRoutine(EnableBonesPhysics());
     }
@@ -88,8 +91,8 @@ void BonesStimulatorHandler::Update() {
     SetupMainCamera();  // the player looks through other cameras in vehicles, and in a room after each death
     if (!_cameraTransform) return;
     const float distance = Vector3::Distance(_cameraTransform->Position(), transform.Position());
-    if (distance > _maxDistance && _isEnabled) DisableStimulator();
-    if (distance < _maxDistance && !_isEnabled) EnableStimulator();
+    const bool swings = distance < _maxDistance && !IsFrozen();
+    if (swings != _isEnabled) swings ? EnableStimulator() : DisableStimulator();
 }
 
 }  // namespace game

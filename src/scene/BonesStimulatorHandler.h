@@ -8,7 +8,8 @@
 
 namespace game {
 
-// Gives all loose parts of a character the same settings, and switches them off while it is a ragdoll or far away.
+// Gives all loose parts of a character the same settings, and switches them off while it is a ragdoll,
+// frozen or far away.
 class BonesStimulatorHandler : public Component {
 public:
     static constexpr std::string_view ConfigPath = "Configs/BonesStimulatorConfig";
@@ -28,6 +29,7 @@ private:
     static constexpr float _checkDistanceInterval = 1;  // real seconds
     static constexpr float _maxDistance = 70;
 
+    bool IsFrozen() const;
     Routine Begin();
     Routine EnableBonesPhysics();
     void SwitchAll(bool on);

@@ -250,7 +250,7 @@ TEST(BonesStimulator, LetsATailLagBehindAndComeToRest) {
     EXPECT_GT(bend(), 3);
 }
 
-TEST(BonesStimulator, SwingsOnlyNearThePlayerOnFootAndAtTheWheel) {
+TEST(BonesStimulator, SwingsNearThePlayerOnFootAndAtTheWheelUnlessFrozen) {
     TestWorld world;
     OpenMap("Flatgrass");
     world.RunRealSeconds(2.5);  // until the player stands on the map
@@ -271,6 +271,11 @@ TEST(BonesStimulator, SwingsOnlyNearThePlayerOnFootAndAtTheWheel) {
     car.transform.SetPosition(place + Vector3(100, 1, 0));
     EXPECT_FALSE(swings());
     car.transform.SetPosition(place + Vector3(8, 1, 0));
+    EXPECT_TRUE(swings());
+    auto& actor = *made.Result()->GetComponent<CombatActorBase>();
+    actor.FreezeIce();
+    EXPECT_FALSE(swings());
+    actor.UnFreeze();
     EXPECT_TRUE(swings());
 }
 
