@@ -2,6 +2,8 @@
 
 #include "engine/base/Scenes.h"
 #include "game/vehicles/TestTrack.h"
+#include "game/world/OpenMap.h"
+#include "scene/DefaultObjectSpawner.h"
 #include "vehicles/ai/DriftAIControl.h"
 #include "vehicles/ai/PursuitAIControl.h"
 #include "vehicles/ai/RaceAIControl.h"
@@ -36,6 +38,18 @@ TEST(Traffic, GoesRoundTheCityWithoutGettingStuck) {
             EXPECT_LT(Vector3::Distance(driver.transform.Position(), driver.ProgressPoint.Position), 8);
             EXPECT_GT(driver.transform.Up().y, 0.9f);
         }
+    }
+}
+
+TEST(Traffic, PassesTheParkedVehiclesOfItsMap) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    OpenMap("BigCity2");
+    world.RunRealSeconds(10);
+    for (const auto* spot : FindComponents<DefaultObjectSpawner>()) {
+        ASSERT_TRUE(spot->spawnedObject) << spot->Name();
+        const Vector3 way = spot->spawnedObject->GetTransform().Position() - spot->transform.Position();
+        EXPECT_LT(way.WithY(0).Length(), 0.5f) << spot->Name();
     }
 }
 
