@@ -115,7 +115,7 @@ void EraseMapButton::EraseActors() {
 void EraseMapButton::EraseVehicles() {
     for (Trundor::CarController* car : FindComponents<Trundor::CarController>()) {
         if (car->IsWeapon || car->IsPublicTransport() || car->GetComponent<LooseThing>()) continue;
-        // Things of the map stay when the player clears it, since the map makes them only once.
+        // Things of the map stay when the player begins anew, since the map makes them only once.
         if (!fromButton && car->GetComponentInParent<SharedMapThing>(true)) continue;
         if (car->isCharacter) {
             const auto* rider = car->GetComponentInParent<CombatActorBase>(true);
