@@ -59,11 +59,9 @@ bool FlyGameController::IsShooting() const {
 
 void FlyGameController::PhysicsStep() {
     const UserInputManager* input = UserInputManager::Instance();
-    Vector2 move = padMove;
-    if (HasKeys())
-        move += input->GetControlledMoveInput();
-    else if (joystick)
-        move += joystick->Direction();
+    // GetControlledMoveInput contains the gamepads' sticks on a computer.
+    const Vector2 move =
+        HasKeys() ? input->GetControlledMoveInput() : padMove + (joystick ? joystick->Direction() : Vector2());
     const Vector2 look = std::exchange(looked, {});
     const auto isHeld = [](const Ref<GameObject>& button) { return button && Canvases().IsPressed(*button); };
     OnLook({look.x, look.y, float(isHeld(rollLeftButton) - isHeld(rollRightButton))});

@@ -99,7 +99,7 @@ TEST(Flying, ItFliesALoopAndTheGroundDoesNotTurnIt) {
     EXPECT_LT(Quaternion::Angle(craft.transform.Rotation(), heading), 8);
 }
 
-TEST(Flying, TheRightStickTurnsTheCraftOnlyOnce) {
+TEST(Flying, TheSticksOfAGamepadTurnAndMoveTheCraftOnlyOnce) {
     PlayScreen screen(DeviceKind::Computer);
     Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
     const Transform& craft = TestTrack::Spawn(GameObjectType::VehicleHellicopter, {0, 0.1f, 12}).GetTransform();
@@ -110,6 +110,10 @@ TEST(Flying, TheRightStickTurnsTheCraftOnlyOnce) {
     Input().SetControl("<Gamepad>/rightStick/x", 1, pad);
     screen.RunSeconds(1);
     EXPECT_NEAR(craft.EulerAngles().y, 150, 20);
+    Input().SetControl("<Gamepad>/rightStick/x", 0, pad);
+    Input().SetControl("<Gamepad>/leftStick/y", 1, pad);
+    screen.RunSeconds(0.5);
+    EXPECT_NEAR(craft.GetComponent<Body>()->Velocity().Length(), craft.GetComponent<FlyController>()->moveSpeed, 1);
 }
 
 TEST(Flying, DamageHealsAtMostToFullAndTheLastHitPointBurstsIt) {
