@@ -115,6 +115,7 @@ void CameraController::PlaceView(float seconds) {
 
 void CameraController::ReadDrag() {
     const Vector2 drag = _cameraControlInput.Delta();
+    dragged = _cameraControlInput.HasInput() ? dragged + drag : Vector2();
     const UserInputManager* input = UserInputManager::Instance();
     const bool hasMouse = input && input->PlatformType() == PlatformType::PC;
     const bool turns = hasMouse ? _cameraControlInput.HasInput() : drag != Vector2();
@@ -126,7 +127,10 @@ void CameraController::ReadDrag() {
         keepsView = std::min(keepsView + drag.Length() * aPixel, longest);
     else if (actor || Vehicle->VehicleDirection() != 0)
         keepsView = std::max(keepsView - Time().RealDelta(), 0.0f);
-    if (_returnCameraToLookForward) _cameraRotatedManually = _cameraControlInput.HasInput() || keepsView > 0;
+    // A thumb that rests on a pedal, or slips a little, must not keep the view from turning with the car.
+    const float slip = hasMouse ? 0 : Input().ScreenSize().y * 0.05f;
+    const bool holds = _cameraControlInput.HasInput() && (wasTurned || dragged.Length() >= slip);
+    if (_returnCameraToLookForward) _cameraRotatedManually = holds || keepsView > 0;
     if (!turns) return;
     const CameraPreset& preset = ActivePreset();
     if (!wasTurned) TargetVerticalRotation = 0;

@@ -36,6 +36,7 @@ private:
 
     bool _cameraRotatedManually = false;
     CameraControlInput _cameraControlInput;
+    Vector2 dragged;             // how far the player has dragged since the finger went down, in pixels
     float keepsView = 0;         // seconds for which the view stays as the mouse has turned it
     Ref<CombatActorBase> actor;  // the actor that the player rides
     Quaternion fromSeat;         // direction in which the player looks from his seat

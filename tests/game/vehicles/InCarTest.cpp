@@ -260,6 +260,33 @@ TEST(InCar, AThumbTurnsTheWheelOnTheScreen) {
     EXPECT_EQ(object.GetComponent<Trundor::CarController>()->CarControl->Acceleration, 0);
 }
 
+TEST(InCar, TheViewTurnsWithTheCarWhileAThumbRestsOnAPedal) {
+    PlayScreen screen(DeviceKind::Phone);
+    const Transform& car =
+        TestTrack::Spawn(GameObjectType::WhiteCar, screen.player.transform.Position() + Vector3(0, 0.2f, 20))
+            .GetTransform();
+    screen.RunRealSeconds(0.5);
+    ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+    screen.RunRealSeconds(0.5);
+    const auto turnedAside = [&] {
+        return Vector3::Angle(ViewController::Instance()->currentCamera->transform.Forward().WithY(0),
+                              car.Forward().WithY(0));
+    };
+    const Vector2 pedal = FindTapPoint("GasButton").value();
+    Input().TouchDown(1, pedal);
+    screen.RunRealSeconds(1);
+    Input().TouchMove(1, pedal + Vector2(6, 6));
+    screen.Press(2, "SteerLeftButton");
+    screen.RunRealSeconds(3);
+    EXPECT_GT(Vector3::Angle(car.Forward(), Vector3::Forward), 90);
+    EXPECT_LT(turnedAside(), 30);
+    screen.Lift(2);
+    screen.RunRealSeconds(1);
+    Input().TouchMove(1, pedal + Vector2(-200, 0));
+    screen.RunRealSeconds(0.5);
+    EXPECT_GT(turnedAside(), 30) << "a drag turns the view, wherever it begins";
+}
+
 TEST(InCar, ADeckThatStartsToMoveTakesTheDriverAlong) {
     PlayScreen screen;
     const Vector3 place = screen.player.transform.Position() + Vector3(0, 1, 30);
