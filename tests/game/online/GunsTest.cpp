@@ -210,6 +210,22 @@ TEST(GunsOfRoom, AScopeKeepsItsZoomWhenSettingsChangeAndGoesWithThePlayScreen) {
     EXPECT_FALSE(scope->content->ActiveSelf());
 }
 
+TEST(GunsOfRoom, AScopeZoomsOnceTheBinocularsAreDown) {
+    GunRoom room;
+    room.Take(0, 3);
+    auto as = room.As(0);
+    const Ref<Camera> eyes = bl_PlayerReferences::LocalPlayer()->playerCamera;
+    Input().TouchDown(1, FindTapPoint("BinocularsButton").value());
+    room.RunSeconds(1);
+    const float binoculars = eyes->fieldOfView;
+    Input().TouchDown(2, FindTapPoint("QuickShotButton").value());
+    room.RunSeconds(1);
+    EXPECT_EQ(eyes->fieldOfView, binoculars);
+    Input().TouchUp(1);
+    room.RunSeconds(0.5);
+    EXPECT_EQ(eyes->fieldOfView, FindComponent<bl_SniperScope>()->zoomedView);
+}
+
 // Older versions of the game and stored records know the guns by these numbers.
 TEST(GunsOfRoom, KeepTheirNumbersTheirNamesAndWhatTheyAre) {
     using enum GunType;

@@ -49,6 +49,8 @@ bool bl_SniperScope::IsAiming() {
 void bl_SniperScope::Update() {
     const auto scope = bl_ScopeUI::Instance();
     if (aiming) Measure();
+    // The first call has no effect if the player still held his binoculars.
+    if (aiming && scope && scope->scopeAlpha->alpha > 0) Look(true);
     if (!scope || IsAiming() == aiming) return;
     aiming = !aiming;
     if (aiming)
@@ -67,9 +69,8 @@ void bl_SniperScope::Measure() const {
 
 // Narrows the view, or widens it again. The hands are hidden while it is narrow.
 void bl_SniperScope::Look(bool through) {
-    bl_PlayerReferences* parts = bl_PlayerReferences::LocalPlayer();
+    const bl_PlayerReferences* parts = bl_PlayerReferences::LocalPlayer();
     if (!parts || !parts->playerCamera) return;
-    if (through) parts->SetDefaultCameraFOV(parts->DefaultCameraFOV());
     // CameraFieldOfView ignores the call while binoculars are in use.
     if (auto* view = parts->playerCamera->GetComponent<CameraFieldOfView>())
         view->SetFoV(through ? zoomedView : parts->DefaultCameraFOV());
