@@ -16,6 +16,7 @@ void VehiclePassengerActivator::SetUp() {
 void VehiclePassengerActivator::Activate() {
     SetUp();
     if (!MyCamera) return;
+    _cameraControlInput = {};  // forgets the finger of the last ride
     gameObject.SetActive(true);
     MyCamera->gameObject.SetActive(true);
     if (!_cameraTarget || !_cameraFollow) return;

@@ -210,6 +210,32 @@ TEST(InCar, APassengerLooksRoundWithTheMouseEquallyFarInEachWindow) {
     }
 }
 
+TEST(InCar, APassengerWhoGetsInAgainLooksAheadAtFirst) {
+    PlayScreen screen(DeviceKind::Phone);
+    GameObject& object =
+        TestTrack::Spawn(GameObjectType::WhiteCar, screen.player.transform.Position() + Vector3(0, 0.2f, 40));
+    auto& car = *object.GetComponent<IVehicle>();
+    car.Seats->_seats.front().Type = TarnwickOnline::SeatType::Passenger;
+    using TarnwickOnline::NetCore;
+    NetCore::ChangeGameType(NetCore::GameStatusType::Online);  // alone, the player always drives
+    for (const Vector2 thumb : {Vector2(700, 400), Vector2(1200, 400)}) {
+        Input().TouchDown(1, thumb);
+        screen.RunFrames(2);
+        ViewController::Instance()->ActivateCar(car);
+        screen.RunRealSeconds(0.5);
+        Input().TouchMove(1, thumb + Vector2(1, 0));
+        screen.RunRealSeconds(0.5);
+        const Transform& eyes = ViewController::Instance()->currentCamera->transform;
+        EXPECT_LT(Vector3::Angle(eyes.Forward().WithY(0), object.GetTransform().Forward().WithY(0)), 5);
+        screen.Lift(1);
+        Input().TouchDown(1, thumb);  // looks round while getting out
+        screen.RunFrames(2);
+        ViewController::Instance()->ActivateCharacter(false);
+        screen.Lift(1);
+    }
+    NetCore::ChangeGameType(NetCore::GameStatusType::Offline);
+}
+
 TEST(InCar, AThumbTurnsTheWheelOnTheScreen) {
     PlayScreen screen(DeviceKind::Phone);
     GameObject& object =
