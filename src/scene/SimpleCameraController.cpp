@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "vehicles/FlyGameController.h"
+#include "vehicles/craft/FlyController.h"
 
 namespace game {
 
@@ -27,7 +28,8 @@ void SimpleCameraController::UpdateCamPosInstantly(Transform& cameraPivot, Trans
 void SimpleCameraController::Update() {
     const FlyGameController* controls = FlyGameController::Instance();
     if (!controls || !flyController || !virtualCam || !camera) return;
-    camera->fieldOfView = Math::Lerp(camera->fieldOfView, controls->nitro ? nitroFov : defaultFov, Time().Delta() * 10);
+    const bool boosts = controls->nitro && flyController->isAbleToNitro;
+    camera->fieldOfView = Math::Lerp(camera->fieldOfView, boosts ? nitroFov : defaultFov, Time().Delta() * 10);
 }
 
 }  // namespace game

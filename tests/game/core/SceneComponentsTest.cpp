@@ -412,6 +412,10 @@ TEST(SimpleCameraController, SeesWiderWhileTheCraftIsBoosted) {
     hub.nitro = false;
     world.RunFrames(1, 0.1);
     EXPECT_FLOAT_EQ(camera.fieldOfView, 60);
+    hub.nitro = true;
+    craft.isAbleToNitro = false;
+    world.RunFrames(1, 0.1);
+    EXPECT_FLOAT_EQ(camera.fieldOfView, 60) << "the craft has no boost";
 }
 
 TEST(DeathObject, LiesThereInTheSkinOfItsPlayer) {
