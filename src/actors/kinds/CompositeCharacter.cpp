@@ -124,14 +124,17 @@ void CompositeCharacter::BuildCharacter(const SavedCharacter& saved) {
     if (savedCharacter.configurations.size() > MostChoices) savedCharacter.configurations.resize(MostChoices);
     for (const auto& configuration : savedCharacter.configurations) {
         const auto type = Part(configuration.categoryType);
-        CharacterPartsCategory* category = Find(type);
+        // Characters from the menu's editor have this kind of colour, which tints any toilet. The other one replaces
+        // the materials of toilets that are colorizable.
+        const bool tints = type == Part::DetailsColors;
+        CharacterPartsCategory* category = Find(tints ? Part::Colors : type);
         if (!category) continue;
         const int variants = category->categoryParent ? category->categoryParent->GetTransform().ChildCount()
                                                       : int(category->objects.size());
         const int chosen = configuration.selectedVariant;
         category->selectedVariant = chosen >= 0 && chosen < variants ? chosen : -1;
-        if (type == Part::Colors) {
-            Paint();
+        if (type == Part::Colors || tints) {
+            Paint(tints);
             continue;
         }
         const auto* toilet = Selected(Part::Toilets);
@@ -158,13 +161,17 @@ void CompositeCharacter::BuildCharacter(const SavedCharacter& saved) {
     Initialized = true;
 }
 
-void CompositeCharacter::Paint() {
+void CompositeCharacter::Paint(bool tints) {
     const auto* toilet = Selected(Part::Toilets);
     const auto* color = Selected(Part::Colors);
     const auto* toilets = Find(Part::Toilets);
-    if (!toilet || !toilet->colorizable || !color || !color->material || !toilets->categoryParent) return;
+    if (!toilet || !color || !color->material || !toilets->categoryParent || !(toilet->colorizable || tints)) return;
     for (auto* renderer : toilets->categoryParent->GetComponentsInChildren<Renderer>(true))
-        for (MaterialRef& material : renderer->materials) material = color->material;
+        for (int i = 0; i < int(renderer->materials.size()); ++i)
+            if (tints)
+                renderer->OwnMaterial(i).color = color->material->color;
+            else
+                renderer->materials[i] = color->material;
 }
 
 void CompositeCharacter::ShowFace() {

@@ -61,7 +61,7 @@ private:
     void BuildWithSide(const SavedCharacter& saved);
     CharacterPartsCategory* Find(CharacterPartsCategoryType type);
     const CategoriObject* Selected(CharacterPartsCategoryType type, int shift = 0);
-    void Paint();
+    void Paint(bool tints);
     void ShowFace();
 
     Ref<CombatActorBase> actor;

@@ -19,7 +19,7 @@ SavedCharacter Convert(const CompositeToilet::DataPreset& record) {
     const auto& ids = record.RendererData;
     SavedCharacter character;
     character.modType = GameObjectType::CompositeToilet;
-    character.configurations = {{int(Part::Toilets), ids.ToiletsId},     {int(Part::Colors), ids.ColorsId},
+    character.configurations = {{int(Part::Toilets), ids.ToiletsId},     {int(Part::DetailsColors), ids.ColorsId},
                                 {int(Part::Heads), ids.HeadsId},         {int(Part::Accessories), ids.AccessoriesId},
                                 {int(Part::Platforms), ids.PlatformsId}, {int(Part::Arms), ids.ArmsId},
                                 {int(Part::Systems), ids.SystemsId}};

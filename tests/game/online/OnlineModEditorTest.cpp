@@ -146,6 +146,25 @@ TEST(OnlineModEditor, ItsCharactersCanBePlacedByWhoPlaysAlone) {
     }
 }
 
+TEST(OnlineModEditor, AColourPaintsEachToiletOnMapsToo) {
+    OnlineEditorWorld world;
+    auto& characters = world.Characters();
+    const auto colors = ModEditorConfiguration::Data().GetToiletsParts(ToiletPart::Colors);
+    for (const auto& toilet : ModEditorConfiguration::Data().GetToiletsParts(ToiletPart::Toilets)) {
+        characters.SetToiletPart(toilet);
+        characters.SetToiletPart(colors[6]);
+        const auto fighter = RecordFile::Load<SavedCharacter>(characters.SaveToilet("Boss"), &ReadOwnCharacter);
+        ASSERT_TRUE(fighter);
+        GameObject* figure = EditorKit::CopyLooks(GameObjectType::CompositeToilet, GameObject::Create("Place"));
+        auto& built = *figure->GetComponentInChildren<CompositeCharacter>(true);
+        built.BuildCharacter(*fighter);
+        const Transform& model = built.categories[0].categoryParent->GetTransform().Child(toilet.Id);
+        EXPECT_TRUE(model.gameObject.ActiveSelf());
+        EXPECT_EQ(model.gameObject.GetComponentInChildren<Renderer>(true)->materials[0]->color, colors[6].Color)
+            << toilet.Name;
+    }
+}
+
 // All monsters share one small copy of the photo, however detailed it is and however many monsters there are.
 TEST(OnlineModEditor, APhotoBecomesTheFaceOfItsMonstersForWhoPlaysAlone) {
     OnlineEditorWorld world;
