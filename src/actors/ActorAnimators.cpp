@@ -1,5 +1,6 @@
 #include "actors/ActorAnimators.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <map>
@@ -442,6 +443,27 @@ AnimatorControllerRef CreatureAnimator(const GameObject& root, const ActorPoses&
         clips.death = death;
     }
     return controller = MakeController(clips);
+}
+
+AnimatorControllerRef ToolsAnimator() {
+    static const AnimatorControllerRef made = [] {
+        auto strike = std::make_shared<AnimationClip>("Strike", 0.8f);
+        for (const auto& [tool, start] : {std::pair("LeftTool", 0.0f), {"RightTool", 0.45f}}) {
+            const auto part = [start = start](float t) {
+                return std::sin(std::clamp((t - start) / 0.55f, 0.0f, 1.0f) * Pi);
+            };
+            strike->Move(tool, [part](float t) { return Vector3(0, 0.1f, 0.5f) * part(t); });
+            strike->Turn(tool, [part](float t) { return Vector3(-35 * part(t), 0, 0); });
+        }
+        auto controller = std::make_shared<AnimatorController>();
+        controller->Trigger("Fight");
+        AnimatorLayer& layer = controller->Layer("Base Layer");
+        layer.State("Idle", std::make_shared<AnimationClip>("Rest", 1.0f, true));
+        layer.State("Fight", strike).To("Idle").After(1);
+        layer.FromAny("Fight").When("Fight").Fade(0.05f).AlsoToItself();
+        return controller;
+    }();
+    return made;
 }
 
 }  // namespace game

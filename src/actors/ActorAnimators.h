@@ -22,4 +22,8 @@ constexpr float PersonRunSpeed = 3.78f;  // metres a second of a person 1.9 m ta
 AnimatorControllerRef CreatureAnimator(const GameObject& root, const ActorPoses& poses = {});
 constexpr float CreatureRunSpeed = 3;  // running speed in metres a second, for a model in its original size
 
+// Returns the animator for a pair of tools beside an actor. The trigger "Fight" makes both strike once, the left one
+// first.
+AnimatorControllerRef ToolsAnimator();
+
 }  // namespace game

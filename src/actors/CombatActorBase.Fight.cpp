@@ -199,6 +199,8 @@ void CombatActorBase::SetAnimatorTrigger(const std::string& name) {
 void CombatActorBase::SetAnimatorEnabled(bool value) {
     const bool moves = value && !freezed;
     if (anim && anim->Enabled() != moves) anim->SetEnabled(moves);
+    for (const Ref<Animator>& arms : armsAnimators)
+        if (arms) arms->SetEnabled(moves);
 }
 
 void CombatActorBase::FightCancell() {

@@ -30,6 +30,8 @@ void FightingAniamtionsController::OnEnter(Animator& animator, const AnimatorSta
         return;
     }
     ChooseBlow(animator, actor->attacksCount, actor->timeBetweenAttack);
+    for (const Ref<Animator>& arms : actor->armsAnimators)
+        if (arms && arms->gameObject.ActiveInHierarchy()) arms->SetTrigger("Fight");
     ++actor->ride.fightStateEntries;
     // On devices that don't control the actor the blows do no damage, so their sounds are played here.
     if (!DecidesFor(actor->gameObject) && actor->fightSoundsManager) actor->fightSoundsManager->PlayRandomSound();

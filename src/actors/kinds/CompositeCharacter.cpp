@@ -44,6 +44,11 @@ static SpriteRef FaceOf(const SavedCharacter& saved) {
 void CompositeCharacter::Wake() {
     actor = GetComponentInParent<CombatActorBase>(true);
     for (engine::Body* body : GetComponentsInChildren<engine::Body>(true)) body->SetKinematic(true);
+    const CharacterPartsCategory* arms = Find(Part::Arms);
+    if (!actor || !arms || !arms->categoryParent) return;
+    actor->armsAnimators.clear();
+    for (Animator* pair : arms->categoryParent->GetComponentsInChildren<Animator>(true))
+        actor->armsAnimators.emplace_back(pair);
 }
 
 static constexpr int SentPicture = 96;  // pixels, side of a face that is sent to other devices

@@ -2,8 +2,10 @@
 
 #include <array>
 
+#include "actors/ActorAnimators.h"
 #include "actors/kinds/CompositeCharacter.h"
 #include "catalogue/Catalogue.h"
+#include "engine/anim/Animator.h"
 #include "engine/anim/HumanBones.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Humanoid.h"
@@ -149,6 +151,7 @@ void AddArms(CompositeCharacter& composite, Vector3 middle) {
             joint.mesh = std::make_shared<Mesh>(Solids::Tube(way, std::array{0.1f, 0.08f, 0.07f}));
             joint.materials = {steel};
         }
+        pair.AddComponent<Animator>().SetController(ToolsAnimator());
         pair.SetLayerInTree(composite.Layer());
         pair.SetActive(false);
         arms.objects.emplace_back();

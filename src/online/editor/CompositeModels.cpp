@@ -1,7 +1,6 @@
 // Makes the parts for characters that players put together themselves, from templates of the catalogue.
 
 #include <algorithm>
-#include <cmath>
 #include <ranges>
 
 #include "actors/ActorAnimators.h"
@@ -30,25 +29,6 @@ std::vector<Ref<GameObject>> GroupOf(const CompositeCharacter& model, Part type)
     return group;
 }
 
-// Makes the arms strike forward, one after the other.
-AnimatorControllerRef ArmsAnimator() {
-    auto strike = std::make_shared<AnimationClip>("Strike", 0.8f);
-    for (const auto& [arm, start] : {std::pair("LeftTool", 0.0f), {"RightTool", 0.45f}}) {
-        const auto part = [start = start](float t) {
-            return std::sin(std::clamp((t - start) / 0.55f, 0.0f, 1.0f) * Pi);
-        };
-        strike->Move(arm, [part](float t) { return Vector3(0, 0.1f, 0.5f) * part(t); });
-        strike->Turn(arm, [part](float t) { return Vector3(-35 * part(t), 0, 0); });
-    }
-    auto controller = std::make_shared<AnimatorController>();
-    controller->Trigger("Fight");
-    AnimatorLayer& layer = controller->Layer("Base Layer");
-    layer.State("Idle", std::make_shared<AnimationClip>("Rest", 1.0f, true));
-    layer.State("Fight", strike).To("Idle").After(1);
-    layer.FromAny("Fight").When("Fight").Fade(0.05f);
-    return controller;
-}
-
 // Adds a point to `body` at the place that `container` has on another copy of the same body. The parts move there when
 // `body` is shown.
 Ref<Transform> AddPoint(GameObject& body, const Transform& container) {
@@ -74,8 +54,8 @@ CompositeToilet* MakeCompositeToilet(GameObject& place) {
     // The first choice is to have no platform.
     for (const CategoriObject& platform : FindCategory(*model, Part::Platforms)->objects | std::views::drop(1))
         composite.platformHeights.push_back(model->height + platform.defaultHeight);
-    static const AnimatorControllerRef strikes = ArmsAnimator();
-    for (const Ref<GameObject>& arms : composite._parts.Arms) arms->AddComponent<Animator>().SetController(strikes);
+    for (const Ref<GameObject>& arms : composite._parts.Arms)
+        arms->AddComponent<Animator>().SetController(ToolsAnimator());
     DestroyNow(*model);
     return &composite;
 }

@@ -116,6 +116,35 @@ TEST(Composites, APictureIsAFaceHoweverLargeItsFileIs) {
     }
 }
 
+TEST(Composites, ToolsOfAToiletStrikeWhileItFights) {
+    ActorWorld world;
+    SavedCharacter record;
+    record.modType = Toilet;
+    record.configurations = {{int(Part::Toilets), 0}, {int(Part::Arms), 1}};
+    CombatActorBase& boss = world.Spawn(Toilet, {}, Enemies);
+    CompositeCharacter::Build(boss, record);
+    CombatActorBase& foe = world.Spawn(Person, {0, 0, 2.2f}, Allias);
+    foe.GetComponent<CombatActorHealth>()->currentHp = 1000;
+    boss.Activate();
+    const Transform* tool = nullptr;
+    for (const Transform* each : boss.GetComponentsInChildren<Transform>())
+        if (each->Name() == "LeftTool") tool = each;
+    ASSERT_TRUE(tool);
+    const float rest = tool->LocalPosition().z;
+    int strikes = 0;
+    bool before = false;
+    for (int i = 0; i < 600; ++i) {
+        world.RunFrames(1);
+        const bool strikesNow = tool->LocalPosition().z > rest + 0.25f;
+        strikes += strikesNow && !before;
+        before = strikesNow;
+    }
+    EXPECT_GT(strikes, 4) << "in ten seconds";
+    foe.gameObject.SetActive(false);
+    world.RunSeconds(3);
+    EXPECT_NEAR(tool->LocalPosition().z, rest, 0.01f);
+}
+
 // The player has a character of his own selected all the while.
 class SelectedCustom : public ActorWorld {
 public:
