@@ -23,21 +23,23 @@ using Part = CharacterPartsCategoryType;
 // Largest number of entries of a record that are used. The editor writes one for each kind of parts.
 constexpr size_t MostChoices = 64;
 
-// Returns the part of the picture that the player saw in the square frame of the editor. Null for a record without a
-// picture.
+// Returns the part of the picture that the player saw in the square frame of the editor, in a size for a frame that is
+// one metre wide. Null for a record without a picture.
 static SpriteRef FaceOf(const SavedCharacter& saved) {
     const auto [picture, size] = StoredPicture(saved.imageData);
     if (!picture) return nullptr;
     const SpriteRef face = MakeSprite(picture);
     const float wide = size.x, high = size.y;
     const float scale = saved.imageScale.x, smaller = std::min(wide, high);
-    float side = saved.defaultImageSize / scale;  // side of the visible square, in pixels
-    if (!(scale > 0) || !(side > 0) || side > smaller) side = smaller;
+    float frame = saved.defaultImageSize / scale;  // pixels that fit into the width of the frame
+    if (!(scale > 0) || !(frame > 0) || !std::isfinite(frame)) frame = smaller;
+    const float side = std::min(frame, smaller);
     const auto start = [&](float offset, float size) {
         const float at = (size - side) / 2 - (scale > 0 && std::isfinite(offset) ? offset / scale : 0);
         return std::clamp(at, 0.0f, size - side) / size;
     };
     face->part = {start(saved.imageOffset.x, wide), start(saved.imageOffset.y, high), side / wide, side / high};
+    face->pixelsPerUnit = frame * float(picture->Width()) / wide;
     return face;
 }
 
@@ -73,6 +75,8 @@ static SavedCharacter ForOthers(const SavedCharacter& saved) {
                                                    int(v * float(face->texture->Height()))));
         }
     sent.imageData = ToBase64(small.ToPng());
+    sent.defaultImageSize = SentPicture;
+    sent.imageScale = Vector3::One * (face->part.width * float(face->texture->Width()) / face->pixelsPerUnit);
     return sent;
 }
 
@@ -182,10 +186,9 @@ void CompositeCharacter::Paint(bool tints) {
 void CompositeCharacter::ShowFace() {
     const SpriteRef face = vorlimImage && vorlimImage->sprite ? FaceOf(savedCharacter) : nullptr;
     if (!face) return;
-    const float opening = vorlimImage->Size().x;  // metres
+    if (frameWidth <= 0) frameWidth = vorlimImage->Size().x;  // the first picture fills the frame
     face->border = vorlimImage->sprite->border;
-    face->pixelsPerUnit =
-        opening > 0 ? face->part.width * float(face->texture->Width()) / opening : vorlimImage->sprite->pixelsPerUnit;
+    if (frameWidth > 0) face->pixelsPerUnit /= frameWidth;
     vorlimImage->sprite = face;
     Destroy(vorlimImage->GetComponent<MonsterFace>());  // the player's picture doesn't blink
     Destroy(vorlimImage->GetComponent<GifSequence>());

@@ -65,6 +65,7 @@ private:
     void ShowFace();
 
     Ref<CombatActorBase> actor;
+    float frameWidth = 0;  // metres, of the frame round the face of a picture monster; 0 until it has got a face
 };
 
 }  // namespace game

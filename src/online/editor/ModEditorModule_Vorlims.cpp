@@ -25,10 +25,17 @@ float ModEditorModule_Vorlims::FaceScale(float value) {
 
 SpriteRef ModEditorModule_Vorlims::ConvertToSprite(TextureRef texture) {
     if (!texture) return nullptr;
-    constexpr float side = 0.85f;  // metres of the longer side, which fills the frame at half of the largest scale
+    constexpr float side = 0.907f;  // metres of the shorter side, which fills the frame at half of the largest scale
     SpriteRef sprite = MakeSprite(std::move(texture));
-    sprite->pixelsPerUnit = float(std::max(sprite->texture->Width(), sprite->texture->Height())) / side;
+    sprite->pixelsPerUnit = float(std::min(sprite->texture->Width(), sprite->texture->Height())) / side;
     return sprite;
+}
+
+// Hides what of the picture is beyond the frame at this scale, as on maps.
+static void CropToFrame(Sprite& face, float scale) {
+    const float wide = float(face.texture->Width()), high = float(face.texture->Height());
+    const float side = std::min(wide, high) / std::max(scale / ModEditorModule_Vorlims::FaceScale(middleScale), 1.0f);
+    face.part = {(1 - side / wide) / 2, (1 - side / high) / 2, side / wide, side / high};
 }
 
 SpriteRef ModEditorModule_Vorlims::LoadPNG(const Files::Path& path) {
@@ -98,8 +105,10 @@ void ModEditorModule_Vorlims::SetPreview(SpriteRef sprite, std::optional<VorlimD
 }
 
 void ModEditorModule_Vorlims::Update() {
-    if (_previewActive && _previewHolder && _scaleSlider)
-        _previewHolder->transform.SetLocalScale(Vector3::One * FaceScale(_scaleSlider->Value()));
+    if (!_previewActive || !_previewHolder || !_scaleSlider) return;
+    const float scale = FaceScale(_scaleSlider->Value());
+    _previewHolder->transform.SetLocalScale(Vector3::One * scale);
+    if (_previewHolder->sprite) CropToFrame(*_previewHolder->sprite, scale);
 }
 
 // --- Choosing a picture ---

@@ -267,7 +267,7 @@ void AddVorlimsPage(ModEditor& editor, GameObject& window) {
     module._previewView = view;
 
     Label(module.gameObject, "ScaleTitle", "Size", 22, {0, 0.5f}).GetRect().Pin(upperLeft, {left, -470}, {64, 32});
-    Slider& scale = MakeSlider(module.gameObject, "VorlimSize", 0, 1);
+    Slider& scale = MakeSlider(module.gameObject, "VorlimSize", 0.1f, 1);
     scale.GetComponent<CanvasRect>()->Pin(upperLeft, {left + 80, -454}, {336, 64});
     module._scaleSlider = scale;
     MakeKey(module.gameObject, "LoadImage", "Choose a picture", "camera", upperLeft, {left, -534}, 424, Accent)

@@ -72,9 +72,9 @@ Found ReadMonster(const Files::Path& file, SavedCharacter& monster, std::string&
     monster.modType = GameObjectType::CompositeVorlim;
     monster.typeOfActor = int(TypeOfActor::Vorlims);
     monster.characterName = record.Name;
-    // At half of the largest scale the whole picture fills the frame.
+    // At half of the largest scale the shorter side of the picture fills the frame.
     const float zoom = ModEditorModule_Vorlims::FaceScale(record.Scale) / ModEditorModule_Vorlims::FaceScale(0.5f);
-    monster.imageScale = Vector3::One * std::max(zoom, 1.0f);
+    monster.imageScale = Vector3::One * zoom;
     monster.defaultImageSize = ShorterSide(*picture);
     monster.imageData = ToBase64({reinterpret_cast<const uint8_t*>(picture->data()), picture->size()});
     ShrinkPicture(monster);  // the picture may be a photo of any size

@@ -25,6 +25,8 @@ SavedCharacter RecordOf(GameObjectType type) {
         choose(Part::Platforms, 0);
     } else {
         record.imageData = SaveManager::TextureToString(std::make_shared<Texture>(500, 300, Color::Red));
+        record.defaultImageSize = 300;
+        record.imageScale = Vector3::One * 0.5f;
     }
     return record;
 }
@@ -38,7 +40,8 @@ std::string LooksOf(CombatActorBase* actor) {
         if (category.categoryParent)
             for (Transform* variant : category.categoryParent->GetTransform().Children())
                 if (variant->gameObject.ActiveSelf()) looks += variant->gameObject.name + " ";
-    if (parts->vorlimImage && parts->vorlimImage->sprite->texture->GetPixel(40, 40) == Color::Red) looks += "red";
+    if (parts->vorlimImage && parts->vorlimImage->sprite->texture->GetPixel(40, 40) == Color::Red)
+        looks += "red, " + std::to_string(int(100 * parts->vorlimImage->Size().x)) + " cm wide ";
     return looks + std::to_string(int(100 * parts->transform.LocalPosition().y));
 }
 
@@ -47,7 +50,7 @@ TEST(CompositeRoom, EverybodySeesTheSameCharacterAlsoWhoComesLater) {
     for (const auto& [type, looks] :
          {std::pair(GameObjectType::CompositeAgent, "2:people/head-tv weapons/knife overalls 0"),
           {GameObjectType::CompositeToilet, "2:toilets/house crate 75"},
-          {GameObjectType::CompositeVorlim, "1:red0"}}) {
+          {GameObjectType::CompositeVorlim, "1:red, 68 cm wide 0"}}) {
         int view;
         {
             auto as = room.As(1);

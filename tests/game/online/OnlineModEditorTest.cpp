@@ -198,6 +198,31 @@ TEST(OnlineModEditor, APhotoBecomesTheFaceOfItsMonstersForWhoPlaysAlone) {
     EXPECT_LE((*shown.begin())->Width(), 512);
 }
 
+TEST(OnlineModEditor, AFaceIsAsLargeOnMapsAsInTheEditor) {
+    OnlineEditorWorld world;
+    world.Open(Tab::Vorlims);
+    auto& vorlims = world.Vorlims();
+    for (const float size : {0.2f, 0.5f, 0.9f}) {
+        vorlims.SetPreview(vorlims.ConvertToSprite(std::make_shared<Texture>(60, 40, Color::Red)));
+        vorlims._scaleSlider->SetValue(size);
+        world.RunFrames(2);
+        const std::string name = "Tom" + std::to_string(size);
+        vorlims.SaveVorlim(name);
+        const auto monster =
+            RecordFile::Load<SavedCharacter>(vorlims.VORLIMS_SAVE_PATH() / (name + ".svorlim"), &ReadOwnCharacter);
+        ASSERT_TRUE(monster);
+        GameObject* figure = EditorKit::CopyLooks(GameObjectType::CompositeVorlim, GameObject::Create("Place"));
+        auto& built = *figure->GetComponentInChildren<CompositeCharacter>(true);
+        for (int build = 0; build < 2; ++build) {
+            built.BuildCharacter(*monster);
+            const Vector2 shown = vorlims._previewHolder->Size() * vorlims._previewHolder->transform.LocalScale().x;
+            EXPECT_NEAR(built.vorlimImage->Size().x, shown.x, 0.01f) << size;
+            EXPECT_NEAR(built.vorlimImage->Size().y, shown.y, 0.01f) << size;
+            EXPECT_NEAR(built.vorlimImage->sprite->part.width, vorlims._previewHolder->sprite->part.width, 0.01f);
+        }
+    }
+}
+
 // Players have such files. If this fails, mend the records: the files stay as they are.
 TEST(OnlineModEditor, FilesOfTheFirstVersionLoadForEver) {
     const Files::Path folder = Files::Asset().parent_path() / "tests/game/content/files";
