@@ -120,7 +120,10 @@ bool ModEditor::TakePicture(SavedCharacter& record) {
 // Writes the record into the file. If there was one before, it is replaced completely or not at all.
 void ModEditor::Store(const Files::Path& path) {
     SavedCharacter& record = currentType->savedCharacter;
-    if (!RecordFile::Save(path, record)) return;
+    if (!RecordFile::Save(path, record)) {
+        named = exporting = false;
+        return TellPlayer("It could not be saved");
+    }
     ReportButton(IsKind("weapon") ? "Save weapon" : "Save Character");
     record.characterName.clear();
     named = false;

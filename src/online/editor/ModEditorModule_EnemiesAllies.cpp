@@ -188,6 +188,7 @@ template <class Record> static Files::Path Store(const Record& record, const Fil
     std::string problem;
     if (Files::Write(path, GeneralJson::Write(record), &problem)) return path;
     LoggerHelper::LogError(path.filename().string() + " cannot be stored: " + problem);
+    TellPlayer("It could not be saved");
     return {};
 }
 

@@ -3,6 +3,7 @@
 #include "content/EditorKit.h"
 #include "core/LoggerHelper.h"
 #include "core/RecordFile.h"
+#include "core/TellPlayer.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/SmallPicture.h"
 #include "online/editor/ModEditorModules.h"
@@ -168,8 +169,10 @@ void ModEditorModule_Vorlims::SaveVorlim(const std::string& name) {
     std::string problem;
     // The record is written last, so that the picture that it names always exists.
     if (!Files::Write(path.string() + ".png", {reinterpret_cast<const char*>(png.data()), png.size()}, &problem) ||
-        !Files::Write(path.string() + ".svorlim", GeneralJson::Write(data), &problem))
-        return LoggerHelper::LogError(path.filename().string() + " cannot be stored: " + problem);
+        !Files::Write(path.string() + ".svorlim", GeneralJson::Write(data), &problem)) {
+        LoggerHelper::LogError(path.filename().string() + " cannot be stored: " + problem);
+        return TellPlayer("It could not be saved");
+    }
     LogVorlims("Vorlim saved (" + path.string());
     _currentData = data;  // saving it again under this name replaces it
     _currentFile = path.string() + ".svorlim";

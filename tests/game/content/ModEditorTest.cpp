@@ -116,6 +116,17 @@ TEST(ModEditor, ADoublePressStoresOneCharacter) {
     EXPECT_EQ(world.Names("Characters"), "Bob|");
 }
 
+TEST(ModEditor, AsksForTheNameAgainIfTheCharacterCouldNotBeSaved) {
+    EditorWorld world;
+    Files::Delete(Files::Root() / "Characters");
+    Files::Write(Files::Root() / "Characters", "A file is where the folder should be");
+    world.SaveAs("Bob");
+    EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: It could not be saved"));
+    world.RunRealSeconds(1);
+    world.editor->SaveCharacter();
+    EXPECT_TRUE(world.editor->inputName->interactable);
+}
+
 TEST(ModEditor, SilencesTheMapWhileItIsOpen) {
     TestWorld world;
     OpenMap("Flatgrass");

@@ -327,6 +327,22 @@ TEST(OnlineModEditor, ASecondOneOfTheSameNameLeavesTheFirst) {
     EXPECT_EQ(show({{"Tom", 0.7f}}), 2u) << "the one from the library is changed";
 }
 
+TEST(OnlineModEditor, ThePlayerReadsThatSomethingCouldNotBeSaved) {
+    for (const char* folder : {"Toilets", "Vorlims"}) {
+        OnlineEditorWorld world;
+        Files::Write(Files::Root() / folder, "A file is where the folder should be");
+        if (folder == std::string("Toilets")) {
+            EXPECT_TRUE(world.Characters().SaveToilet("Boss").empty());
+        } else {
+            world.Open(Tab::Vorlims);
+            world.Vorlims().SetPreview(
+                ModEditorModule_Vorlims::ConvertToSprite(std::make_shared<Texture>(30, 20, Color::Red)));
+            world.Vorlims().SaveVorlim("Tom");
+        }
+        EXPECT_TRUE(world.Logged(LogKind::Info, "told the player: It could not be saved")) << folder;
+    }
+}
+
 TEST(OnlineModEditor, PictureMonstersStandInRowsOfFour) {
     OnlineEditorWorld world;
     world.Open(Tab::Vorlims);
