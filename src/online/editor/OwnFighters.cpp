@@ -1,11 +1,14 @@
 #include "online/editor/OwnFighters.h"
 
 #include <algorithm>
+#include <chrono>
+#include <filesystem>
 #include <iterator>
 
 #include "actors/kinds/CharacterPartsCategory.h"
 #include "content/StoredPicture.h"
 #include "core/ActorTypes.h"
+#include "engine/base/DateTime.h"
 #include "engine/data/Base64.h"
 #include "online/editor/ModEditorModules.h"
 
@@ -49,6 +52,16 @@ float ShorterSide(const std::string& png) {
     return png.size() < end ? 0 : float(std::min(number(width), number(height)));
 }
 
+// Returns when the file was written, in the form of SavedCharacter::date. The records of this editor have no date, and
+// the catalogue sorts characters by it.
+std::string DateOf(const Files::Path& file) {
+    std::error_code problem;
+    const auto written = std::filesystem::last_write_time(file, problem);
+    if (problem) return {};
+    const std::chrono::duration<double> seconds = std::chrono::file_clock::to_sys(written).time_since_epoch();
+    return DateTime::FromUnixSeconds(seconds.count()).Format("yyyy-MM-dd HH:mm:ss") + "Z";
+}
+
 template <class Record> Found ReadFighter(const Files::Path& file, SavedCharacter& fighter, std::string& problem) {
     Record record;
     const Found found = ReadRecord<GeneralJson>(file, record, problem);
@@ -57,6 +70,7 @@ template <class Record> Found ReadFighter(const Files::Path& file, SavedCharacte
     fighter.characterName = record.Name.value_or("");
     fighter.typeOfActor = int(record.IsAllies ? TypeOfActor::Allias : TypeOfActor::Enemies);
     fighter.imageData = record.Icon;
+    fighter.date = DateOf(file);
     return found;
 }
 
@@ -72,6 +86,7 @@ Found ReadMonster(const Files::Path& file, SavedCharacter& monster, std::string&
     monster.modType = GameObjectType::CompositeVorlim;
     monster.typeOfActor = int(TypeOfActor::Vorlims);
     monster.characterName = record.Name;
+    monster.date = DateOf(file);
     // At half of the largest scale the shorter side of the picture fills the frame.
     const float zoom = ModEditorModule_Vorlims::FaceScale(record.Scale) / ModEditorModule_Vorlims::FaceScale(0.5f);
     monster.imageScale = Vector3::One * zoom;

@@ -102,7 +102,7 @@ TEST(SpawnPanel, ReadsWhatThePlayerMadeBeforeItOpensAndLaterOnlyWhatHasChanged) 
     write("same", "2024-03");
     write("changed", "2024-02");
     write("deleted", "2024-04");
-    const Files::Path agent = Files::Root() / "Agents/Bob.json";  // made in the editor for the online game
+    const Files::Path agent = Files::Root() / "Agents/Bob.json";  // made in the menu's editor, just now
     Files::Write(agent, R"({"Name":"2024 Bob","IsAllies":true})");
     auto* panel = FindComponent<MainKelvaryPanel>(true);
     panel->ReadOwnThings();
@@ -123,14 +123,14 @@ TEST(SpawnPanel, ReadsWhatThePlayerMadeBeforeItOpensAndLaterOnlyWhatHasChanged) 
         for (int i = 5; allies.Child(i).Name().starts_with("2024"); ++i) names += allies.Child(i).Name() + " ";
         return names;
     };
-    EXPECT_EQ(shown(), "2024-05 2024-03 2024-01 2024 Bob ");
-    const Transform* same = &allies.Child(6);
+    EXPECT_EQ(shown(), "2024 Bob 2024-05 2024-03 2024-01 ");
+    const Transform* same = &allies.Child(7);
     write("changed", "2024-06");
     Files::Delete(file("new"));
     panel->UpdateCharacterList();
     scene.RunFrames(1);
-    EXPECT_EQ(shown(), "2024-06 2024-03 2024 Bob ");
-    EXPECT_EQ(&allies.Child(6), same);
+    EXPECT_EQ(shown(), "2024 Bob 2024-06 2024-03 ");
+    EXPECT_EQ(&allies.Child(7), same);
 }
 
 // Compositions and weapons have no date to sort them by.

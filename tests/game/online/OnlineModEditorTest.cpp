@@ -6,6 +6,7 @@
 
 #include "actors/kinds/CompositeCharacter.h"
 #include "content/EditorKit.h"
+#include "content/SaveManager.h"
 #include "core/RecordFile.h"
 #include "engine/base/Coroutine.h"
 #include "engine/platform/Platform.h"
@@ -125,10 +126,12 @@ TEST(OnlineModEditor, ItsCharactersCanBePlacedByWhoPlaysAlone) {
         world.Choose(part);
     }
     characters.AddToGame();
+    const std::string before = SaveManager::Now();
     world.NameIt("Boss");
     const auto fighters = OwnFighters();
     ASSERT_EQ(fighters.size(), 1u);
     EXPECT_EQ(fighters[0].characterName, "Boss");
+    EXPECT_TRUE(fighters[0].date >= before && fighters[0].date <= SaveManager::Now()) << "the newest is listed first";
     GameObject* figure = EditorKit::CopyLooks(GameObjectType::CompositeToilet, GameObject::Create("Place"));
     auto& built = *figure->GetComponentInChildren<CompositeCharacter>(true);
     built.BuildCharacter(fighters[0]);
