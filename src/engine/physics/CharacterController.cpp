@@ -172,18 +172,20 @@ private:
             float deepest = skin * 0.1f;
             VisitGaps(position, Vector3::Zero, [&](Collider& other, const Piece& piece, const btCapsuleShape& core) {
                 const Body* body = other.GetBody();
-                const float distance = body && !body->IsKinematic() ? 0 : skin;
-                const Piece own{&core, btTransform::getIdentity(), solid.radius + distance};
+                if (!character.detectsCollisions && (body || other.native->character)) return;
+                const bool isLoose = body && !body->IsKinematic();
+                const Piece own{&core, btTransform::getIdentity(), solid.radius + (isLoose ? 0 : skin)};
                 Vector3 way;
                 float depth;
                 if (!Penetration(own, piece, way, depth) || depth <= deepest) return;
                 if (StandsInside(other) && way.WithY(0).SqrLength() < 0.01f) way = WayAside();
-                // A gondola that comes down on the head would press the character into the ground.
-                if (body && !body->IsKinematic() && body->GetComponent<MovingFloor>()) {
-                    constexpr float gently = 1;  // metres a second, in each of the rounds
-                    if (way.y < -0.5f) way = (position - body->transform.Position()).WithY(0).Normalized();
-                    depth = std::min(depth, gently * Time().Delta());
-                }
+                const bool isMovingFloor = isLoose && body->GetComponent<MovingFloor>();
+                // A gondola that comes down on the head would press the character into the ground, and so would a car
+                // that has stopped in its place while it detected no collisions.
+                if (isLoose && way.y < -0.5f && (isMovingFloor || depth > solid.radius))
+                    way = (position - body->transform.Position()).WithY(0).Normalized();
+                constexpr float gently = 1;  // metres a second, in each of the rounds
+                if (isMovingFloor) depth = std::min(depth, gently * Time().Delta());
                 deepest = depth;
                 out = way * depth;
             });

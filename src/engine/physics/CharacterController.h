@@ -43,7 +43,7 @@ public:
     float slopeLimit = 45;    // the steepest slope that it climbs, degrees
     float skinWidth = 0.02f;  // the distance it keeps from everything
 
-    // When off, bodies and other characters pass through it. Its own moves still collide.
+    // When off, bodies and other characters pass through it without pushing it. Its own moves still collide.
     bool DetectsCollisions() const { return detectsCollisions; }
     void SetDetectsCollisions(bool on);
 

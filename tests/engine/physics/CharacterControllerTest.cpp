@@ -331,6 +331,27 @@ TEST(CharacterController, PushesNothingButReportsIt) {
     }
 }
 
+// The plate is as high as the floor of a truck, and would press the walker into the ground when it gets out of it.
+TEST(CharacterController, IsNotPushedByBodiesWhileItDetectsNoCollisions) {
+    TestWorld world;
+    MakeGround();
+    Walker& walker = MakeWalker({0, 0, 0});
+    Body& plate = MakeCrate({0.1f, 1, 5}, 1000, {3, 0.4f, 4});
+    plate.SetUsesGravity(false);
+    walker.controller->SetDetectsCollisions(false);
+    plate.SetVelocity({0, 0, -5});
+    world.RunUntil([&] { return plate.transform.Position().z < 0.2f; });
+    plate.SetVelocity({});
+    world.RunSeconds(1);
+    EXPECT_LT(walker.transform.Position().Length(), 0.05f);
+    walker.controller->SetDetectsCollisions(true);
+    world.RunSeconds(1);
+    const Vector3 place = walker.transform.Position();
+    EXPECT_NEAR(place.y, 0, 0.05f);
+    EXPECT_GT((place - plate.transform.Position()).WithY(0).Length(), 1.5f) << "it is still inside";
+    EXPECT_LT(place.Length(), 5);
+}
+
 TEST(CharacterController, GoesElsewhereWhileSwitchedOff) {
     TestWorld world;
     MakeGround();
