@@ -29,6 +29,7 @@
 #include "player/CharacterHealth.h"
 #include "player/GamePlayStatsTracker.h"
 #include "player/LocalPlayer.h"
+#include "scene/PauseManager.h"
 #include "weapons/IFreezedShards.h"
 #include "weapons/MuzzleFlash.h"
 
@@ -188,6 +189,7 @@ void CombatActorHealth::SyncDamage(float damage) {
     const bool lives = currentHp > 0;
     if (actor && actor->freezed && mayKill) Shatter();
     if (actor && actor->manikin) return;
+    if (actor && actor->posses && PauseManager::ProtectsPlayer()) return;  // the player would die with the mount
     if (hitFx) hitFx->Emit();
     if (damageSound && !damageSound->IsPlaying() && currentHp > 0) damageSound->PlayOneShot(damageSound->clip);
     if (actor && actor->posses) {

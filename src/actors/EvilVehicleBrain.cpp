@@ -16,6 +16,7 @@
 #include "online/session/NetPlayer.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
+#include "scene/PauseManager.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "weapons/Movement.h"
@@ -214,7 +215,7 @@ void EvilVehicleBrain::StrikePlayer() {
     const float measured = RB->Velocity().Length(), speed = car ? std::abs(car->SeenSpeed(measured)) : measured;
     constexpr float margin = 0.3f;  // metres: the player would be pushed aside before touching the car
     const float half = checkBoxSize / 2;
-    if (blockHit || speed < 1) return;
+    if (blockHit || speed < 1 || PauseManager::ProtectsPlayer()) return;
     const auto before = Physics().OverlapBox(transform.Position() + Vector3::Up * half + transform.Forward() * midpoint,
                                              {half + margin, half, distToCheckCollison + margin}, transform.Rotation(),
                                              Layer::Mask(Layer::Character, Layer::Local), Triggers::Ignore);

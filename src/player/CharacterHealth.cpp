@@ -17,6 +17,7 @@
 #include "player/MainUIManager.h"
 #include "player/PlayerMorphHandler.h"
 #include "player/ViewController.h"
+#include "scene/PauseManager.h"
 #include "vehicles/CarController.h"
 #include "vehicles/GameController.h"
 #include "vehicles/TrainButton.h"
@@ -73,7 +74,7 @@ void CharacterHealth::SetTxtHp() {
 }
 
 bool CharacterHealth::IsProtected() const {
-    return immortal || immortalForever || *SaveManager::isLoading || FliesFreely() ||
+    return immortal || immortalForever || *SaveManager::isLoading || PauseManager::ProtectsPlayer() || FliesFreely() ||
            (actorHealth && actorHealth->immortal) || ModeRules::Current().IsSafeAt(transform.Position());
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/GameStatus.h"
 #include "core/Singleton.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
@@ -18,6 +19,8 @@ public:
 
     bool block = true;  // ignores changes of focus during the first five seconds
 
+    // Whether nothing can hurt or move the player now. In a room the game goes on without a pause.
+    static bool ProtectsPlayer() { return *paused && !GameStatus::IsOnline(); }
     void PauseApplication();
     void PlayApplication() { StartRoutine(PlayApplicationDelay()); }
     Routine PlayApplicationDelay();

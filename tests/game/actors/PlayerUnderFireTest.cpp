@@ -13,6 +13,7 @@
 #include "engine/physics/Body.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
+#include "scene/PauseManager.h"
 #include "vehicles/effects/CarSFX.h"
 #include "weapons/MyRope.h"
 #include "weapons/WeaponType.h"
@@ -50,6 +51,18 @@ TEST(Cars, KnockOverWhomTheyDriveIntoAndNobodyWhoMovesThem) {
             scene.RunFrames(1);
         }
         EXPECT_EQ(person.qelRagdoll->IsRagdolled(), each.falls) << NameOf(each.type) << each.way << each.pulls;
+    }
+}
+
+TEST(Cars, ThrowThePlayerIntoTheAirWhenTheyAreEvilButNotDuringAPause) {
+    for (const bool isPaused : {false, true}) {
+        BuilderScene scene;
+        Navigation().BuildNow();
+        InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0.1f, 12});
+        if (isPaused) PauseManager::Instance()->PauseApplication();
+        car.GetComponent<EvilVehicleBrain>()->MakeEvil();
+        const auto isThrown = [&] { return scene.player.transform.Position().y > 2; };
+        EXPECT_NE(scene.RunUntil(isThrown, 8), isPaused);
     }
 }
 

@@ -21,6 +21,7 @@
 #include "player/ShootButton.h"
 #include "player/UserInputManager.h"
 #include "player/ViewController.h"
+#include "scene/PauseManager.h"
 #include "vehicles/CarEnterTrigger.h"
 
 namespace game {
@@ -293,6 +294,27 @@ TEST(Riding, TheScreenShowsTheHealthOfTheMountAlsoInItsSecondLife) {
         mount.ToolGunResurrect();
         screen.RunSeconds(8);
     }
+}
+
+// A pause is, for example, the time in which the player types a name for his map.
+TEST(Riding, NothingHurtsTheMountOrItsRiderDuringAPause) {
+    ActorWorld world;
+    auto& pause = GameObject::Create("Pause").AddComponent<PauseManager>();
+    CombatActorBase& mount = world.Spawn(GameObjectType::CameraMan, {0, 0, 0}, Allias);
+    auto& rider = GameObject::Create("Rider", &mount.transform).AddComponent<CharacterHealth>();
+    mount.ride.Posses();
+    world.RunSeconds(0.3);
+    const float whole = mount.health->currentHp;
+    pause.PauseApplication();
+    mount.health->TakeDamage(10, false);
+    rider.TakeDamage(10);  // reaches players who man a gun
+    EXPECT_EQ(mount.health->currentHp, whole);
+    EXPECT_EQ(rider.health, whole);
+    pause.PlayApplication();
+    world.RunSeconds(0.5);
+    mount.health->TakeDamage(10, false);
+    EXPECT_EQ(mount.health->currentHp, whole - 10);
+    EXPECT_EQ(rider.health, whole - 10);
 }
 
 // Deadly places are pits and the sea, for example.
