@@ -12,6 +12,7 @@
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/Movement.h"
 #include "weapons/Weapon.h"
+#include "weapons/WeaponBuilder.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"
 #include "weapons/look/LowerWeapon.h"
 #include "world/MapBarrier.h"
@@ -272,6 +273,8 @@ void ArmedCharacter::OnTryRun(const ActionContext& context) {
 
 void ArmedCharacter::OnTryHolster(const ActionContext& context) {
     if (!cursorLocked || IsActing()) return;
+    // Monsters can't put away their claws.
+    if (equippedWeapon && WeaponRows().at(equippedWeapon->weaponType).hold == "claws") return;
     if (context.phase == ActionPhase::Performed)
         SetHolstered(!holstered);
     else if (context.phase == ActionPhase::Started && holstered)

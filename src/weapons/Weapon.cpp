@@ -159,6 +159,7 @@ bool Weapon::TryGetHit(RaycastHit& hit, uint32_t layerMask, bool ignoreTriggers)
 }
 
 bool Weapon::IsFireButtonPressed() const {
+    if (characterBehaviour && characterBehaviour->IsHolstered()) return false;
     if (const auto* input = UserInputManager::Instance()) return input->ShootButtonPressed();
     return characterBehaviour && characterBehaviour->IsHoldingButtonFire();
 }

@@ -125,6 +125,7 @@ public:
     void Update() override;
 
 protected:
+    // Whether the player holds the fire button down. Always false while the weapon is put away.
     bool IsFireButtonPressed() const;
     // Returns false in the first shot of each press of the fire button, and true in the shots that follow while it is
     // held. Call it once in Fire.

@@ -12,13 +12,16 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "player/LocalPlayer.h"
+#include "weapons/CharacterBehaviour.h"
 
 namespace game {
 
 void GrabHands::Update() {
     Weapon::Update();
     const LocalPlayer* player = LocalPlayer::Instance();
-    if (grabbing && player && player->IsAway()) LetGo();  // the free camera flies with the player's body
+    const bool putAway = characterBehaviour && characterBehaviour->IsHolstered();
+    // The free camera flies with the player's body.
+    if (grabbing && (putAway || (player && player->IsAway()))) LetGo();
     WatchButton();
     if (!grabbing) return;
     if (movingHandsForGrab) {

@@ -189,6 +189,27 @@ TEST(GrabHands, LetGoOfAPlayerWhoFliesWithTheFreeCamera) {
     EXPECT_GT(Vector3::Distance(scene.player.transform.Position(), place), 2);
 }
 
+TEST(GrabHands, LetGoOfAPlayerWhoPutsThemAway) {
+    HandsScene scene;
+    scene.AddWall({0, 5, 12}, {10, 10, 1});
+    scene.TakeTool<GrabHands>(WeaponType::GrabHands);
+    scene.LookAt({0, 7, 11.5f});
+    scene.Press();
+    scene.RunSeconds(1);
+    ASSERT_TRUE(*GrabHands::IsGrabbing);
+    const ActionContext putAway{nullptr, ActionPhase::Performed, {}, 0};
+    scene.player.OnTryHolster(putAway);
+    scene.RunSeconds(2);
+    EXPECT_FALSE(*GrabHands::IsGrabbing);
+    EXPECT_LT(scene.player.transform.Position().y, 0.2f);
+    scene.Press();
+    EXPECT_FALSE(*GrabHands::IsGrabbing);
+    scene.player.OnTryHolster(putAway);
+    scene.RunSeconds(1);
+    scene.Press();
+    EXPECT_TRUE(*GrabHands::IsGrabbing);
+}
+
 TEST(GrabHands, HoldOnlyWhatStandsFast) {
     HandsScene scene;
     scene.TakeTool<GrabHands>(WeaponType::GrabHands);

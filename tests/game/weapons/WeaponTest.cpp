@@ -90,6 +90,22 @@ TEST(Weapon, PutAwayRightAfterAShotItIsDarkWhenItComesBack) {
     EXPECT_FALSE(rifle.muzzleBehaviour->GetFlashLight()->Enabled());
 }
 
+TEST(Weapon, IsHarmlessWhileItIsPutAwayButClawsStay) {
+    for (const auto& [type, hurts] :
+         {std::pair(WeaponType::LaserGun, false), {WeaponType::FireWand, false}, {WeaponType::GodzillaFire, true}}) {
+        BuilderScene scene;
+        const CombatActorHealth& actor = *scene.Put(GameObjectType::CameraMan, {0, 0, 3}).combatActor->health;
+        const float full = actor.currentHp;
+        scene.Take(type);
+        scene.player.OnTryHolster({nullptr, ActionPhase::Performed, {}, 0});
+        scene.RunRealSeconds(1);
+        scene.LookAt({0, 1.1f, 3});
+        scene.HoldFire(true);
+        scene.RunSeconds(1);
+        EXPECT_EQ(actor.currentHp < full, hurts) << NameOf(type);
+    }
+}
+
 TEST(Weapon, AMinigunWindsUpAndForgetsItWhenTheButtonIsLetGo) {
     PlayerScene scene;
     Weapon& minigun = scene.Take(WeaponType::Minigun);
