@@ -81,7 +81,7 @@ void Weapon::SpendRound() {
 
 Quaternion Weapon::ShotRotation(float spreadMultiplier) const {
     const Vector3 chance = Random().InUnitSphere() * spread * spreadMultiplier;
-    return Quaternion::Euler(playerCamera->EulerAngles() + playerCamera->TransformDirection({chance.x, chance.y, 0}));
+    return playerCamera->Rotation() * Quaternion::Euler(chance.x, chance.y, 0);
 }
 
 void Weapon::LaunchProjectile(float spreadMultiplier) {

@@ -8,6 +8,7 @@
 #include "engine/render/Light.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/Character.h"
+#include "weapons/Bullet.h"
 #include "weapons/Pool.h"
 #include "weapons/Weapon.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"
@@ -53,6 +54,21 @@ TEST(Weapon, AllPelletsOfAShotgunArrive) {
     shotgun.Fire(1);
     scene.RunSeconds(0.5);
     EXPECT_EQ(giant.currentHp, 1000 - float(shotgun.shotCount) * shotgun.damage);
+}
+
+TEST(Weapon, PelletsSpreadToAllSidesWhereverThePlayerLooks) {
+    for (const float yaw : {0, 90}) {
+        PlayerScene scene;
+        Weapon& shotgun = scene.Take(WeaponType::AssaultRifle2);
+        scene.player.LookAlong(Quaternion::Euler(0, yaw, 0));
+        scene.RunRealSeconds(0.5);
+        shotgun.Fire(1);
+        Bounds ends;
+        for (const auto* pellet : FindComponents<Bullet>())
+            ends.Encapsulate(shotgun.playerCamera->InverseTransformDirection(pellet->transform.Forward()));
+        EXPECT_GT(ends.extents.x, 0.01f) << yaw;
+        EXPECT_GT(ends.extents.y, 0.01f) << yaw;
+    }
 }
 
 TEST(Weapon, NothingFliesThroughAWallAtWhichThePlayerStands) {
