@@ -6,10 +6,10 @@
 #include "engine/base/Routine.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Model.h"
 #include "weapons/WeaponBuilder.h"
+#include "weapons/legacy/Blast.h"
 #include "weapons/legacy/ExplosionScript.h"
 #include "weapons/legacy/Fireball.h"
 
@@ -33,9 +33,7 @@ void GrenadeScript::Activate() {
 
 Routine GrenadeScript::Fuse() {
     co_await Seconds(grenadeTimer);
-    if (explosionPrefab)
-        if (const auto ground = Physics().Raycast({transform.Position(), Vector3::Down}, 50))
-            Instantiate(*explosionPrefab, ground.point, Quaternion::Identity);
+    PlaceOnGround(explosionPrefab, transform.Position());
     Explosion(Vector3::Up);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Ground.h"
 #include "core/Hit.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -30,8 +31,11 @@ void Blast(Vector3 center, float radius, float force, float lift) {
 
 void PlaceOnGround(const Ref<GameObject>& effect, Vector3 above) {
     if (!effect) return;
-    const auto ground = Physics().Raycast({above, Vector3::Down}, 50, QueryLayers, Triggers::Ignore);
-    if (ground) Instantiate(*effect, ground.point, Quaternion::FromToRotation(Vector3::Up, ground.normal));
+    for (const RaycastHit& hit : Physics().RaycastAll({above, Vector3::Down}, 50, GroundLayers, Triggers::Ignore)) {
+        if (hit.body && !hit.body->IsKinematic()) continue;  // the blast throws it away
+        Instantiate(*effect, hit.point, Quaternion::FromToRotation(Vector3::Up, hit.normal));
+        return;
+    }
 }
 
 }  // namespace game::Ombrevo::Kestrune::Legacy

@@ -3,6 +3,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/SphereCollider.h"
+#include "engine/render/Decal.h"
 #include "engine/render/Light.h"
 #include "game/actors/ActorWorld.h"
 #include "weapons/Bullet.h"
@@ -188,6 +189,19 @@ TEST(ShootingRange, TargetsFallToEveryWeaponAndStandUpAgain) {
     world.RunFrames(2);
     grenade.GetComponent<Bomb>()->Explosion(Vector3::Up);
     EXPECT_TRUE(world.RunUntil(lies, 1));
+}
+
+TEST(ShootingRange, BlastsBurnTheGroundBelowLooseThings) {
+    for (const char* name : {"Range/FuelBarrel", "Weapons/Grenade"}) {
+        ActorWorld world;
+        MakeBall("Untagged", Layer::GravyGunObject, {0, 0.5f, 8});
+        GameObject& thing = Instantiate(*Resources().Load<GameObject>("Prefabs/" + std::string(name)), {0, 1, 8}, {});
+        if (auto* barrel = thing.GetComponent<ExplosiveBarrelScript>()) barrel->isHit = true;
+        world.RunSeconds(3.5);
+        const auto* patch = FindComponent<Decal>();
+        ASSERT_TRUE(patch) << name;
+        EXPECT_NEAR(patch->transform.Position().y, 0, 0.05f) << name;
+    }
 }
 
 TEST(ShootingRange, ATargetStandsUprightAgainWhateverInterruptsItsFall) {
