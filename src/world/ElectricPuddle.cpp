@@ -77,6 +77,7 @@ void ElectricPuddle::Release(const Victim& victim) {
         if (slot.ParticleSystem) slot.ParticleSystem->gameObject.SetActive(false);
         slot.CombatActor = {};
         victim.actor->electric = false;
+        if (victim.actor->IsInState({"Electric"})) victim.actor->SetIdle(false);
     }
 }
 
@@ -93,7 +94,7 @@ void ElectricPuddle::Shock(CombatActorBase& actor, float damage) {
         if (!actor.IsInState({"Electric"})) {
             if (!actor.Ragdoll())
                 actor.SetAnimatorTrigger("Idle");
-            else if (actor.IsInState({"Idle"}))
+            else if (actor.IsInState({"mixamo_com_idle"}))
                 actor.SetAnimatorTrigger("Electric");
         }
         if (damage > 0 && actor.health)

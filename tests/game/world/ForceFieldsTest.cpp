@@ -447,6 +447,7 @@ TEST(ElectricPuddle, ShocksTheLivingWhileTheyStandInIt) {
     scene.RunSeconds(1);
     const float before = actor.health->currentHp;
     EXPECT_TRUE(actor.electric);
+    EXPECT_TRUE(actor.IsInState({"Electric"})) << "he trembles";
     Destroy(scene.Put(GameObjectType::ElectricPuddle, {1, 0.1f, 40}).gameObject);
     scene.RunFrames(2);
     EXPECT_TRUE(actor.electric) << "the first puddle is still there";
@@ -458,6 +459,7 @@ TEST(ElectricPuddle, ShocksTheLivingWhileTheyStandInIt) {
     actor.transform.SetPosition({10, 0.1f, 40});
     scene.RunSeconds(0.3);
     EXPECT_FALSE(actor.electric);
+    EXPECT_TRUE(actor.StandsIdle());
     const float after = actor.health->currentHp;
     EXPECT_LT(after, before);
     scene.RunSeconds(1);
