@@ -12,6 +12,7 @@
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
+#include "vehicles/TornadoController.h"
 #include "world/CarKamikadze.h"
 
 namespace game {
@@ -44,7 +45,10 @@ void PlayerKillArea::OnTriggerEnter(Collider& other) {
     LocalPlayer* player = LocalPlayer::Instance();
     if (player && LocalPlayer::Is(other) && player->TargetTransform().gameObject.ActiveInHierarchy())
         return KillOnce(*player);
-    if (auto* car = other.GetComponentInParent<Trundor::CarController>(); car && !car->isCharacter) return Wreck(*car);
+    const auto* tornado = other.GetComponentInParent<TornadoController>();
+    auto* car = tornado ? tornado->GetComponentInChildren<Trundor::CarController>(true)
+                        : other.GetComponentInParent<Trundor::CarController>();
+    if (car && (tornado || !car->isCharacter)) return Wreck(*car);
     auto* ridden = other.GetComponent<CombatActorBase>();
     if (!ridden || ridden->inRoom || !ridden->posses || !ridden->health) return;
     if (auto* rider = CharacterHealth::Instance()) rider->TakeDamageDisabled(rider->maxHealth);
@@ -59,8 +63,10 @@ void PlayerKillArea::Wreck(Trundor::CarController& car) {
         return;
     }
     LocalPlayer* driver = car.playerIn && !IsShared(car.gameObject) ? LocalPlayer::Instance() : nullptr;
-    // The explosion throws the driver out and kills him.
+    // The explosion throws the driver out and kills him. A tornado doesn't explode.
     CustomGameplayTools::InvokeActionForAllGameTypes(&Trundor::CarController::Damage, &car, {1000.0f});
+    if (auto* health = driver && driver->IsAlive() ? CharacterHealth::Instance() : nullptr)
+        health->TakeDamageDisabled(health->maxHealth);
     if (driver && !driver->IsAlive()) driver->DiedFromFall = true;
 }
 
