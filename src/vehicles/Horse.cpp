@@ -33,6 +33,8 @@ void Horse::VehiclePhysicsUpdate() {
 }
 
 void Horse::Walk(float forward, float steer) {
+    // Only the rider turns the horse: the ground's friction would slowly turn it to one side.
+    RB->SetFrozenAxes(RB->FrozenAxes() | Freeze::RotationY);
     CurrentAcceleration = std::abs(forward);  // other classes read from this whether somebody drives the horse
     const float seconds = Time().Delta(), target = _maxSpeed * forward;
     const float rate = std::abs(target) > std::abs(_currentSpeed) ? _acceleration : _deceleration;
@@ -72,6 +74,7 @@ void Horse::ResetVehicle() {
 void Horse::Stand() {
     _currentSpeed = 0;
     if (!RB) return;
+    RB->SetFrozenAxes(RB->FrozenAxes() & ~Freeze::RotationY);
     RB->SetVelocity({});
     RB->SetAngularVelocity({});
 }

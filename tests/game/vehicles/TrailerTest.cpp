@@ -35,6 +35,7 @@ TEST(Horse, GallopsTurnsJumpsUpAKerbAndStopsDeadWhenItsRiderLeaves) {
     const float start = place.Position().z;
     track.RunSeconds(3.5);
     EXPECT_NEAR(place.Position().z - start, 42, 2);
+    EXPECT_NEAR(place.Position().x, 0, 0.1f) << "it turns though nobody steers";
     EXPECT_NEAR(place.Position().y, 0.16f, 0.05f) << "it is up on the kerb";
     EXPECT_NEAR(horse.CurrentSpeed, 12, 0.5f) << "what the dashboard shows";
 
