@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/UsualFrame.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "vehicles/kit/Wheel.h"
@@ -33,10 +34,11 @@ void TwoWheeler::Balance(Car& car) {
     const float most = Bike.RollAngualrLimit(std::abs(missing));
     const Vector3 before = car.RB->AngularVelocity();
     Vector3 turning = car.transform.InverseTransformDirection(before);
-    turning.x += AdditionalPitchAngular;
+    const float steps = Time().Delta() / UsualPhysicsStep;
+    turning.x += AdditionalPitchAngular * steps;
     turning.z = std::clamp(missing, -most, most);
     turning = car.transform.TransformDirection(turning);
-    turning.y += AdditionalYawAngular;
+    turning.y += AdditionalYawAngular * steps;
     // On the ground, small changes would only keep a parked bike from falling asleep.
     if (!car.VehicleIsGrounded() || Vector3::Distance(turning, before) > 0.03f) car.RB->SetAngularVelocity(turning);
 }

@@ -319,5 +319,21 @@ TEST(Driving, TheRiderOfABikeTurnsItInTheAir) {
     }
 }
 
+TEST(Driving, ABikeTurnsInTheAirAsMuchInSlowMotion) {
+    float turning[2];
+    for (const bool slow : {false, true}) {
+        TestTrack track;
+        auto& bike = *TestTrack::Spawn(GameObjectType::Motorbike, {0, 60, 0}).GetComponent<Trundor::BikeController>();
+        auto& rider = TestTrack::GetIn(bike);
+        rider.Pitch = rider.Horizontal = 1;
+        const float speed = slow ? 0.1f : 1;
+        Time().SetScale(speed);
+        Time().SetPhysicsStep(0.02f * speed);
+        track.RunSeconds(0.5);
+        turning[slow] = bike.RB->AngularVelocity().Length();
+    }
+    EXPECT_NEAR(turning[true], turning[false], 0.1f);
+}
+
 }  // namespace
 }  // namespace game
