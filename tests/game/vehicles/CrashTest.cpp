@@ -4,12 +4,14 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleSystem.h"
 #include "game/vehicles/TestTrack.h"
 #include "vehicles/CarExplosion.h"
 #include "vehicles/damage/DetachableObject.h"
 #include "vehicles/damage/GlassDO.h"
 #include "vehicles/damage/VehicleDamageController.h"
 #include "vehicles/effects/CarSFX.h"
+#include "vehicles/effects/CarVFX.h"
 #include "vehicles/effects/LightObject.h"
 #include "vehicles/kit/Wheel.h"
 #include "world/MapBuilder.h"
@@ -332,6 +334,24 @@ TEST(Crash, DoorsHangLooseAndFallOffInTheEnd) {
     car.transform.SetPosition({40, 1, 0});
     track.RunSeconds(5);
     EXPECT_GT(car.CurrentSpeed, 8) << "it drives without doors";
+}
+
+TEST(Crash, EachBlowStrikesSparks) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
+    auto& car = *object.GetComponent<Trundor::CarController>();
+    const auto& sparks = *object.GetComponentInChildren<Trundor::CarVFX>()->DefaultCollisionParticles;
+    track.AddBox({0, 2, 6}, {20, 4, 2});
+    for (int blow = 0; blow < 4; ++blow) {
+        object.GetTransform().SetPose({0, 0.1f, 0}, {});
+        car.RB->SetVelocity({0, 0, 12});
+        bool flies = false;
+        for (int i = 0; i < 30; ++i) {
+            track.RunFrames(1);
+            flies |= std::ranges::any_of(sparks.Particles(), [](const Particle& spark) { return spark.age < 0.02f; });
+        }
+        EXPECT_TRUE(flies) << blow;
+    }
 }
 
 TEST(Crash, ABrokenWheelLiesBesideTheCar) {
