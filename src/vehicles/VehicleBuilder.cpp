@@ -25,9 +25,20 @@ namespace game {
 
 static bool IsFront(const Transform& part) { return part.Name().starts_with("WheelFront"); }
 
+// Moves the looks of a wheel onto an object below it, which damage can put askew.
+static void MakeBendable(Transform& view) {
+    auto* looks = view.GetComponent<MeshRenderer>();
+    if (!looks) return;
+    auto& copy = view.AddChild("Rim").gameObject.AddComponent<MeshRenderer>();
+    copy.mesh = looks->mesh;
+    copy.materials = looks->materials;
+    DestroyNow(*looks);
+}
+
 Trundor::Wheel& AddWheel(Transform& view, GameObject& root, const Handling& handling, float load) {
     const auto* looks = view.GetComponentInChildren<MeshRenderer>(true);
     const float radius = looks ? looks->GetBounds().extents.y : 0.35f;
+    MakeBendable(view);
     GameObject& axle = root.AddChild(view.Name() + "Axle");
     // At rest the spring is pressed half way in.
     axle.GetTransform().SetLocalPosition(root.GetTransform().InverseTransformPoint(view.Position()) +

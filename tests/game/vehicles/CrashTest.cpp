@@ -354,6 +354,23 @@ TEST(Crash, EachBlowStrikesSparks) {
     }
 }
 
+TEST(Crash, ADamagedWheelStandsAskew) {
+    for (const auto& [type, handling] : TestTrack::FindAll("vehicle")) {
+        SCOPED_TRACE(NameOf(type));
+        TestTrack track;
+        auto& car = *TestTrack::Spawn(type).GetComponent<Trundor::CarController>();
+        track.RunSeconds(0.1);
+        for (const auto& wheel : car.Wheels) {
+            if (!wheel->WheelView) continue;
+            const auto* rim = wheel->WheelView->GetComponentInChildren<MeshRenderer>();
+            ASSERT_TRUE(rim);
+            wheel->SetDamage(wheel->Health * 0.8f);
+            track.RunFrames(2);
+            EXPECT_NEAR(Quaternion::Angle(rim->transform.Rotation(), wheel->WheelView->Rotation()), 4, 0.1f);
+        }
+    }
+}
+
 TEST(Crash, ABrokenWheelLiesBesideTheCar) {
     TestTrack track;
     const auto& car = *TestTrack::Spawn(GameObjectType::Supercar).GetComponent<Trundor::CarController>();
