@@ -35,6 +35,7 @@ bool InteractableGravyObject::HasRail(const Rail& wanted) const {
 
 void InteractableGravyObject::RemoveRail(Rail& oldRail) {
     std::erase_if(AllRails, [&](const Ref<Rail>& each) { return each == &oldRail; });
+    if (rail == &oldRail) rail = AllRails.empty() ? Ref<Rail>() : AllRails.back();
     if (combatActor) combatActor->SetRoped(false);
     LetWalkAgain();
 }

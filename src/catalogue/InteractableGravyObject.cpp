@@ -130,9 +130,10 @@ Body* InteractableGravyObject::Grab(bool fromGravyGun) {
         if (rb && other.rb) rb->SetMass(std::max(rb->Mass(), other.rb->Mass()));
         other.Grab(false);
     };
-    if (rail)
-        for (const Ref<InteractableGravyObject>& other : rail->gravyObjects)
-            if (other) takeAlong(*other);
+    for (const Ref<Rail>& each : AllRails)
+        if (each)
+            for (const Ref<InteractableGravyObject>& other : each->gravyObjects)
+                if (other) takeAlong(*other);
     for (const Ref<MyRope>& rope : ropes)
         if (rope)
             for (const Ref<InteractableGravyObject>& other : rope->interactableGravyObjects)

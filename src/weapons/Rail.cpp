@@ -91,11 +91,8 @@ void Rail::Remove() {
 }
 
 void Rail::LetGo() {
-    for (Ref<InteractableGravyObject>& thing : gravyObjects) {
-        if (!thing) continue;
-        if (thing->rail == this) thing->rail = {};
-        thing->RemoveRail(*this);
-    }
+    for (Ref<InteractableGravyObject>& thing : gravyObjects)
+        if (thing) thing->RemoveRail(*this);
     gravyObjects.assign(2, {});
     if (joint) Destroy(*joint);
     joint = {};

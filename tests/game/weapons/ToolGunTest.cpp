@@ -482,6 +482,28 @@ TEST(ToolGun, WhatHangsTogetherIsTakenAndLetGoTogether) {
     }
 }
 
+// People who stand would hold the others like posts.
+TEST(ToolGun, EachPersonOfARowOnRailsLiftsAllTheOthers) {
+    for (const auto& [left, lifted] : {std::pair(3, 0), {3, 1}, {3, 2}, {2, 0}, {2, 1}}) {
+        ToolScene scene;
+        std::vector<InteractableGravyObject*> row;
+        for (const float x : {-3.0f, 0.0f, 3.0f}) row.push_back(&scene.Put(GameObjectType::CameraMan, {x, 0, 10}));
+        for (const size_t end : {1, 0, 1, 2}) scene.Use(Syringe::Rail, *row[end], 0.6f);
+        if (left == 2) {
+            Destroy(row[2]->gameObject);
+            row.pop_back();
+            scene.RunSeconds(0.5);
+        }
+        const Transform& held = row[size_t(lifted)]->transform;
+        scene.Take(WeaponType::GravyGun);
+        scene.LookAt(held.Position() + Vector3::Up * 0.6f);
+        scene.Hold(true);
+        scene.LookAt(held.Position() + Vector3::Up * 4);
+        scene.RunSeconds(3);
+        for (const auto* person : row) EXPECT_GT(person->transform.Position().y, 1) << lifted << " of " << left;
+    }
+}
+
 TEST(ToolGun, AChairLiftsTheCarThatItIsJoinedToAndIsAsLightAsBeforeAfterwards) {
     ToolScene scene;
     InteractableGravyObject& chair = scene.Put(GameObjectType::Chair, {-2, 0, 8});
