@@ -5,6 +5,7 @@
 #include "player/ShootButton.h"
 #include "weapons/Pool.h"
 #include "world/GuidedMissile.h"
+#include "world/MapBarrier.h"
 
 namespace game::TarnwickOnline {
 
@@ -24,7 +25,9 @@ void Stinger::OnFireDown() {
     const Ray view = View();
     GameObject& object = pool->GetFromPool();
     object.GetTransform().SetParent(nullptr);
-    object.GetTransform().SetPose(view.At(2), Quaternion::LookRotation(view.direction));
+    // With a wall or the ground right before the player, the missile would begin behind it.
+    const Vector3 start = FindWall(view.origin, view.At(2)) ? view.origin : view.At(2);
+    object.GetTransform().SetPose(start, Quaternion::LookRotation(view.direction));
     object.SetActive(true);
     ShowShot(GunType::Shocker, view.At(10));
     auto* missile = object.GetComponent<GuidedMissile>();

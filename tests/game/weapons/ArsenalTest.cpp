@@ -130,6 +130,23 @@ TEST(Stinger, ItsMissileTakesTheViewUntilItExplodesAndCostsNothing) {
     EXPECT_EQ(launcher.ammunitionCurrent, rounds);
 }
 
+TEST(Stinger, ItsMissileStartsOnThePlayersSideOfWhatIsRightBeforeHim) {
+    for (const Vector3 aim : {Vector3(0, 0, 1), Vector3(0, -1, 0.5f)}) {  // at a wall, and at the ground
+        BuilderScene scene;
+        const Vector3 feet = scene.player.transform.Position();
+        scene.AddWall(feet + Vector3(0, 1.5f, 1), {6, 3, 0.2f});
+        Weapon& launcher = scene.Take(WeaponType::Stinger);
+        scene.LookAt(scene.eyes.Position() + aim * 10);
+        launcher.Fire();
+        const Ref<GuidedMissile> missile = ViewController::Instance()->guidedMissile;
+        ASSERT_TRUE(missile);
+        EXPECT_LT(missile->transform.Position().z, feet.z + 1);
+        EXPECT_GT(missile->transform.Position().y, feet.y);
+        EXPECT_TRUE(scene.RunUntil([&] { return scene.player.gameObject.ActiveInHierarchy(); }, 2));
+        EXPECT_TRUE(scene.player.IsAlive());
+    }
+}
+
 // --- Figure gun ---
 
 TEST(FigureGun, LeavesTheFigureInTheRoom) {
