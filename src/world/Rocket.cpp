@@ -24,7 +24,9 @@ void Rocket::SetPool(Pool& pool, const std::vector<Ref<Collider>>& ignoreCollisi
 
 void Rocket::OnDie() {
     StopAllRoutines();
-    if (_pool) _pool->BackToPool(gameObject);
+    if (_pool) return _pool->BackToPool(gameObject);
+    if (explosive) Destroy(*explosive, 10);  // by then the blast's picture has burnt out
+    Destroy(gameObject);
 }
 
 void Rocket::SetDamage(float newDamage, Transform* source) {

@@ -208,6 +208,22 @@ TEST(Rocket, ComesBackToItsPoolAsNew) {
     }
 }
 
+TEST(Rocket, LeavesNothingBehindIfItsShooterIsGone) {
+    ActorWorld world;
+    const size_t before = FindComponents<Transform>(true).size();
+    auto& pool = GameObject::Create("Pool").AddComponent<Pool>([](Pool& made) {
+        made.orig = Resources().Load<GameObject>("Prefabs/Weapons/Rocket");
+        made.capacity = 1;
+    });
+    GameObject& rocket = pool.GetFromPool();
+    rocket.GetTransform().SetParent(nullptr);
+    rocket.GetTransform().SetPose({0, 3, 0}, Quaternion::LookRotation(Vector3::Down));
+    rocket.SetActive(true);
+    Destroy(pool.gameObject);
+    world.RunRealSeconds(12);
+    EXPECT_EQ(FindComponents<Transform>(true).size(), before);
+}
+
 // The bombs of a heap go off one after the other, so that no step takes long.
 TEST(Bomb, AHeapOfThemBurstsInTurn) {
     ActorWorld world;
