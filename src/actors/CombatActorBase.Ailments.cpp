@@ -64,7 +64,9 @@ Routine CombatActorBase::Topple() {
 // Puts a thawed actor back on its feet: the animator moves the body again, and gravity doesn't tip it over.
 static void StandAfterIce(CombatActorBase& actor) {
     Body* body = actor.interactableGravyObject ? actor.interactableGravyObject->GORigidbody.Get() : nullptr;
-    if (!body || !actor.Ragdoll()) return;
+    if (!body) return;
+    body->WakeUp();  // creatures get up when they feel the ground, which a body that sleeps doesn't
+    if (!actor.Ragdoll()) return;
     Tweens::Kill(*body);
     body->SetKinematic(true);
     body->SetFrozenAxes(engine::Freeze::Rotation);

@@ -199,6 +199,19 @@ TEST(Ice, HoldsTheFallenAndTheyFightOnWhenItThaws) {
         }
 }
 
+TEST(Ice, LetsCreaturesGetUpThatWereKickedOverInIt) {
+    for (const GameObjectType type : {GameObjectType::ToiletCrab, GameObjectType::SmurfCat}) {
+        ActorWorld world;
+        CombatActorBase& hunter = world.Spawn(type, {}, Enemies);
+        hunter.Activate();
+        hunter.FreezeIce();
+        hunter.interactableGravyObject->Push({0, 0.3f, 1}, 30);
+        world.RunSeconds(5);
+        hunter.UnFreeze();
+        EXPECT_TRUE(world.RunUntil([&] { return hunter.isActive; }, 10)) << NameOf(type);
+    }
+}
+
 TEST(Infection, ChangesSidesOnce) {
     ActorWorld world;
     CombatActorBase& ally = world.Place(Person, {0, 0, 0}, Allias);
