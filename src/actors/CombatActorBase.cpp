@@ -251,8 +251,9 @@ void CombatActorBase::Activate() {
     // An actor that lies begins when it is on its feet again: a behaviour that walks would tear at its limbs.
     if (QelRagdoll* ragdoll = Ragdoll(); ragdoll && ragdoll->State() != RagdollState::Animated) return;
     if (mind.IsWaiting()) mind.TryEnterSelectedState();
+    if (interactableGravyObject && interactableGravyObject->LyingDown) return;
     if (manikin || roped || posses || LevitationActive) return;
-    if (interactableGravyObject && (interactableGravyObject->rail || interactableGravyObject->LyingDown)) return;
+    if (interactableGravyObject && interactableGravyObject->rail) return;
     SetIsActiveFlag(true);
     OnActorActivated->Raise();
     ActorNavMeshAgent->EnableAgent();

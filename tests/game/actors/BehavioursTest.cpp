@@ -113,6 +113,23 @@ TEST(Behaviours, WhoeverIsWokenOrThawsWhileHeLiesWalksOnlyOnceHeStands) {
     }
 }
 
+// Each shot wakes all actors.
+TEST(Behaviours, CreaturesThatWereKickedOverLieThoughSomebodyShoots) {
+    ActorWorld world;
+    CombatActorBase& walker = PlaceAs(Civilian, world, GameObjectType::SmurfCat, {});
+    world.RunSeconds(1);
+    walker.Activate();
+    world.RunSeconds(1);
+    walker.interactableGravyObject->Push({0, 0.3f, 1}, 30);
+    world.RunSeconds(0.5);
+    walker.Activate();
+    world.RunSeconds(1.5);
+    EXPECT_GT(Vector3::Angle(walker.transform.Up(), Vector3::Up), 45);
+    ASSERT_TRUE(world.RunUntil([&] { return !walker.interactableGravyObject->LyingDown; }));
+    const Vector3 rose = walker.transform.Position();
+    EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(rose, walker.transform.Position()) > 2; }, 15));
+}
+
 TEST(Behaviours, TheFrozenWhoWerePushedWalkOnlyOnceTheyThaw) {
     for (const GameObjectType type : {Person, GameObjectType::ToiletCrab}) {
         ActorWorld world;
