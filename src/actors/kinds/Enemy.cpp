@@ -27,6 +27,7 @@ void Enemy::OnEnable() {
 }
 
 void Enemy::Update() {
+    seeksTarget = false;
     CombatActorBase::Update();
     deltaPosition = transform.Position() - previousPosition;
     previousPosition = transform.Position();
@@ -34,6 +35,7 @@ void Enemy::Update() {
 }
 
 void Enemy::MoveToTarget() {
+    seeksTarget = true;
     if (!jumpSequence->IsPlaying() && !falls) CombatActorBase::MoveToTarget();
 }
 
@@ -61,8 +63,7 @@ bool Enemy::CanReachDestination(Vector3 point) const {
 }
 
 void Enemy::TryToJump() {
-    if (isActive && IsMine() && !IsTaken() && currentTarget && IsStay() &&
-        !CanReachDestination(currentTarget->Position()))
+    if (seeksTarget && !IsTaken() && currentTarget && IsStay() && !CanReachDestination(currentTarget->Position()))
         DoJump();
 }
 

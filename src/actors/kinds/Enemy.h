@@ -35,6 +35,7 @@ private:
     Vector3 previousPosition, deltaPosition;
     engine::detail::NotCopied<Tween> jumpSequence;
     bool falls = false;
+    bool seeksTarget = false;  // its behaviour has made it walk to its target in this frame
 };
 
 }  // namespace game

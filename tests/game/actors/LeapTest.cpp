@@ -48,6 +48,16 @@ TEST(Enemy, LeapsAlsoBesideAnother) {
     EXPECT_TRUE(world.RunUntil([&] { return isUp(*world.monster); }, 20));
 }
 
+TEST(Enemy, LeapsOnlyWhileItHunts) {
+    for (const ActorBehaviorType behaviour : {ActorBehaviorType::Dancer, ActorBehaviorType::Civilian}) {
+        Rock world;
+        world.monster->SetCurrentBehaviour(behaviour);
+        world.monster->Activate();
+        EXPECT_FALSE(world.RunUntil([&] { return world.monster->transform.Position().y > 1; }, 40))
+            << NameOf(behaviour);
+    }
+}
+
 TEST(Enemy, WalksOnOnceItIsDownFromAHighTower) {
     ActorWorld world;
     auto& monster = world.Spawn(GameObjectType::Banana, {0, 0, 0}, TypeOfActor::Enemies);
