@@ -176,6 +176,7 @@ static void LimitTouchesToTarget(const CombatActorBase& actor) {
 void CombatActorBase::Update() {
     if (fightCollider) fightCollider->SetEnabled(NeedsFightCollider(*this));
     LimitTouchesToTarget(*this);
+    if (IsInTeam() && _nameplate) _nameplate->SetEnabled(!Ragdoll() || !Ragdoll()->IsRagdolled());
     walk.Tick();
     if (auto* machine = mind.Machine()) machine->Tick();
 }
@@ -250,8 +251,8 @@ void CombatActorBase::Activate() {
     if (freezed) return;  // the actor begins when it thaws
     // An actor that lies begins when it is on its feet again: a behaviour that walks would tear at its limbs.
     if (QelRagdoll* ragdoll = Ragdoll(); ragdoll && ragdoll->State() != RagdollState::Animated) return;
-    if (mind.IsWaiting()) mind.TryEnterSelectedState();
     if (interactableGravyObject && interactableGravyObject->LyingDown) return;
+    if (mind.IsWaiting()) mind.TryEnterSelectedState();
     if (manikin || roped || posses || LevitationActive) return;
     if (interactableGravyObject && interactableGravyObject->rail) return;
     SetIsActiveFlag(true);

@@ -22,7 +22,6 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/bl_NamePlateDrawer.h"
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/PlayerBody.h"
@@ -73,8 +72,6 @@ void DefaultActorBehaviour::Tick() {
     _actor.ride.Tick();
     if (_actor.currentTarget)
         _distanceToTarget = Vector3::Distance(_actor.transform.Position(), _actor.currentTarget->Position());
-    if (_actor.IsInTeam() && _actor._nameplate)
-        _actor._nameplate->SetEnabled(!_actor.Ragdoll() || !_actor.Ragdoll()->IsRagdolled());
     if (!RunsHere() || DropsAbsentTarget()) return;
     if (_actor.mapInstance && IsMissionComplete()) _actor.currentTarget = {};
     if (_actor.sound) _actor.sound->SetEnabled(!_actor.freezed && !_actor.dead);

@@ -5,6 +5,7 @@
 #include "actors/SpawnActor.h"
 #include "actors/kinds/ShooterActor.h"
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/ShownName.h"
 #include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
@@ -188,6 +189,27 @@ TEST(TeamBattle, TheNamesOverBotsTellThatTheyAreBots) {
             EXPECT_EQ(drawn, cornersOf(*bot->_nameplate)) << player << " " << bot->Nickname;
         }
     }
+}
+
+TEST(TeamBattle, NoNameHangsOverBotsThatLie) {
+    BattleRoom room(2, "Shooter5x5");
+    Choose(room, 0, alphaTeam);
+    HoldFire(room);
+    const int killed = room.On(0, [] {
+        CombatActorBase* bot = FindComponent<CombatActorBase>();
+        bot->health->TakeHit({.amount = 2000});
+        return ViewOf(bot->gameObject)->Id();
+    });
+    const auto namesFallen = [&](int player) {
+        return room.On(player, [&] {
+            const auto* bot = Realtime().FindView(killed)->GetComponentInChildren<CombatActorBase>();
+            return std::pair(bot->_nameplate->Enabled(), bot->Ragdoll()->IsRagdolled());
+        });
+    };
+    room.RunSeconds(1);
+    for (int player : {0, 1}) EXPECT_EQ(namesFallen(player), std::pair(false, true)) << player;
+    room.RunSeconds(6);
+    EXPECT_EQ(namesFallen(0), std::pair(true, false)) << "it is back";
 }
 
 TEST(TeamBattle, EachPlayerReadsHowManyHeHasBeatenHimself) {
