@@ -110,12 +110,15 @@ static const ResourceMaker<Material> dyes[] = {{"Materials/AlphaTeamHead", Dye(A
 void CombatActorBase::SetTeam(TeamType team) {
     if (!ModeRules::Current().FightsInTeams()) return;
     const std::string name(NameOf(team));
+    looks.Uncover();
     if (auto* body = GetComponentInChildren<SkinnedMeshRenderer>()) {
         const MaterialRef head = Resources().Load<Material>("Materials/" + name + "TeamHead");
         const MaterialRef clothes = Resources().Load<Material>("Materials/" + name + "TeamBody");
         for (size_t i = 0; head && clothes && i < body->materials.size(); ++i)
             body->materials[i] = i == 0 ? head : clothes;
     }
+    looks.SetupRenderersMats();  // the actor gets these colours back when it thaws
+    if (freezed) SetFreezedMaterials(freezeType);
     Team = team;
     if (_nameplate) _nameplate->SetName(ShownName(Nickname, "Bot") + " (Bot)");
 }

@@ -589,13 +589,17 @@ TEST(ActorsInARoom, WearTheColoursOfTheirTeam) {
         room.Actor(1, views[1])->SetTeam(Delta);
     }
     room.Settle();
-    for (int player : {0, 1}) {
-        const auto paint = [&](int view) {
-            return room.Actor(player, view)->GetComponentInChildren<SkinnedMeshRenderer>()->materials.front()->color;
-        };
-        EXPECT_GT(paint(views[0]).b, paint(views[0]).r) << player;
-        EXPECT_GT(paint(views[1]).r, paint(views[1]).b) << player;
-    }
+    for (const bool thawed : {false, true})
+        for (int player : {0, 1}) {
+            const auto paint = [&](int view) {
+                auto as = room.As(player);
+                CombatActorBase& actor = *room.Actor(player, view);
+                if (thawed) actor.FreezeIce(), actor.UnFreeze();
+                return actor.GetComponentInChildren<SkinnedMeshRenderer>()->materials.front()->color;
+            };
+            EXPECT_GT(paint(views[0]).b, paint(views[0]).r) << player << thawed;
+            EXPECT_GT(paint(views[1]).r, paint(views[1]).b) << player << thawed;
+        }
 }
 
 TEST(ActorsInARoom, SeeAWormGrow) {
