@@ -60,7 +60,7 @@ bool CarEnterTrigger::IsOwnPlayer(const Collider& other) const {
 bool CarEnterTrigger::Refuses() const {
     if (!actor) return false;
     const auto* ragdoll = actor->Ragdoll();
-    return (isCharacter && (actor->electric || actor->freezed)) || (ragdoll && ragdoll->IsRagdolled());
+    return (isCharacter && (actor->electric || actor->mind.IsInterrupted())) || (ragdoll && ragdoll->IsRagdolled());
 }
 
 bool CarEnterTrigger::CanSeat() const { return vehicle && vehicle->HasRoom(); }

@@ -142,6 +142,18 @@ TEST(Riding, AGiantThatWasPlacedAsADancerCanBeRiddenOnceItHunts) {
     }
 }
 
+TEST(Riding, AGiantIsNotOfferedWhileThePlayerCarriesIt) {
+    BuilderScene scene;
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    const auto& giant = scene.Put(GameObjectType::UpgradedTitanSpeakerMan, {0, 0.1f, 3});
+    scene.LookAt(giant.transform.Position() + Vector3::Up * 1.5f);
+    EXPECT_TRUE(FindTapPoint("InCarButton"));
+    scene.Hold(true);
+    ASSERT_TRUE(giant.holded);
+    scene.RunSeconds(0.5);
+    EXPECT_FALSE(FindTapPoint("InCarButton"));
+}
+
 TEST(Riding, AGiantThatFoughtWhenThePlayerDiedCanBeRiddenAgain) {
     BuilderScene scene;
     Navigation().BuildNow();
