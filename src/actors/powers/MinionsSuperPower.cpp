@@ -54,7 +54,7 @@ Task<> MinionsSuperPower::SpawnMinions() {
         if (!TryGetRandomPointOnGround(place)) continue;
         CombatActorBase* minion = co_await SpawnActor(type, place, transform.Rotation());
         if (!minion) continue;
-        if (!CombatActor) {  // the actor was removed meanwhile
+        if (!CombatActor || !Casting) {  // the actor was removed meanwhile, or died
             minion->DestroyMe();
             co_return;
         }

@@ -287,6 +287,20 @@ TEST(Moves, HelpersAndVictimsAreTheSameForAllInARoom) {
     }
 }
 
+TEST(Moves, NoMoreHelpersComeOnceTheirCallerIsDead) {
+    ActorRoom room(1);
+    const int foe = room.Spawn(0, Person, {0, 0, 8}), caller = room.Spawn(0, GameObjectType::NoobiniBoss, {0, 0, 0});
+    auto as = room.As(0);
+    CombatActorBase& actor = *room.Actor(0, caller);
+    actor.superPowers.at(0)->SwitchActive(true, &room.Actor(0, foe)->transform);
+    const auto count = [] { return FindComponents<CombatActorBase>().size(); };
+    const size_t before = count();
+    ASSERT_TRUE(room.RunUntil([&] { return count() > before; }, 4));
+    actor.Die();
+    room.RunSeconds(4);
+    EXPECT_LE(count(), before + 1);
+}
+
 // Helpers don't stand on the roof of the house beside their caller. A caller that can walk nowhere has them on the
 // other roofs.
 TEST(Moves, HelpersStandWhereTheirCallerCanWalk) {
