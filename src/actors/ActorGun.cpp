@@ -46,7 +46,9 @@ GameObject& MakeActorShot() {
 static const ResourceMaker<GameObject> actorShot("Prefabs/Weapons/ActorShot", [] { return &MakeActorShot(); });
 
 int ShotLayerOf(const CombatActorBase& actor) {
-    return actor.typeOfActor == TypeOfActor::Allias ? Layer::AllyShots : Layer::EnemyShots;
+    const bool sparesPlayer =
+        actor.typeOfActor == TypeOfActor::Allias && actor.CurrentBehaviorType() != ActorBehaviorType::Loner;
+    return sparesPlayer ? Layer::AllyShots : Layer::EnemyShots;
 }
 
 Pool& ActorGun::AddPool(GameObject& muzzle) const {

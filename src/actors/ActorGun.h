@@ -15,7 +15,8 @@ class SimpleWeapon;
 // Makes a template of a glowing bolt, slow enough to be seen coming.
 engine::GameObject& MakeActorShot();
 
-// Returns the layer of all that the actor shoots and throws. Shots of the player's allies pass through the player.
+// Returns the layer of all that the actor shoots and throws. Shots of the player's allies pass through the player,
+// unless they fight all.
 int ShotLayerOf(const CombatActorBase& actor);
 
 // Builds the gun of an actor, a drone or a flying enemy. The shots leave from `muzzle`, and pass through the shooter.

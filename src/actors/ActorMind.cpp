@@ -44,6 +44,7 @@ void ActorMind::SetCurrentBehaviour(ActorBehaviorType type) {
     _actor.fire.DisableFireEffect();
     _actor.looks.HideAngelDecor();
     _currentBehaviorType = type;
+    _actor.targets.UpdateShots();
     GetActiveState();
     _selectedBehaviour = FindBehaviour(type);
     if (type == ActorBehaviorType::OnFire) _actor.fire.EnableFireEffect();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "actors/ActorGun.h"
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "actors/powers/SuperPowerBase.h"
@@ -13,7 +14,6 @@
 #include "online/session/NetPlayer.h"
 #include "player/ViewController.h"
 #include "vehicles/SeatedPlayers.h"
-#include "weapons/Bullet.h"
 #include "weapons/Pool.h"
 
 namespace game {
@@ -38,6 +38,7 @@ bool ActorTargets::IsEnemy(const CombatActorBase& other) const {
 void ActorTargets::TakeSide(TypeOfActor type) {
     _actor.typeOfActor = type;
     if (const auto* list = ActorsController::Instance()) _actor.enemyTypes = list->enemiesTypes.GetEnemyTypes(type);
+    UpdateShots();
 }
 
 void ActorTargets::ChangeTypeOfActor(TypeOfActor type) {
@@ -48,22 +49,13 @@ void ActorTargets::ChangeTypeOfActor(TypeOfActor type) {
         _actor.typeOfActor = type;
     if (type == Enemies) {
         _actor.gameObject.SetTag("Enemy");
-        MoveBullets(Layer::EnemyShots);
     } else if (type == Allias) {
         _actor.gameObject.SetTag("Allies");
-        MoveBullets(Layer::AllyShots);
     }
 }
 
-void ActorTargets::SetAsAlly() {
-    TakeSide(TypeOfActor::Allias);
-    MoveBullets(Layer::AllyShots);
-}
-
-void ActorTargets::SetAsEnemy() {
-    TakeSide(TypeOfActor::Enemies);
-    MoveBullets(Layer::EnemyShots);
-}
+void ActorTargets::SetAsAlly() { TakeSide(TypeOfActor::Allias); }
+void ActorTargets::SetAsEnemy() { TakeSide(TypeOfActor::Enemies); }
 
 void ActorTargets::ChangeSides() {
     using enum TypeOfActor;
@@ -73,10 +65,8 @@ void ActorTargets::ChangeSides() {
         SetAsAlly();
 }
 
-// Changes the layer of all bullets, and of those that will be made later.
-void ActorTargets::MoveBullets(int to) {
-    for (Pool* pool : _actor.GetComponentsInChildren<Pool>(true)) pool->layer = to;
-    for (Bullet* bullet : _actor.GetComponentsInChildren<Bullet>(true)) bullet->gameObject.SetLayer(to);
+void ActorTargets::UpdateShots() {
+    for (Pool* pool : _actor.GetComponentsInChildren<Pool>(true)) pool->layer = ShotLayerOf(_actor);
 }
 
 // --- Choosing a target ---

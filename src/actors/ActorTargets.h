@@ -18,10 +18,11 @@ public:
     // --- Sides ---
     bool IsEnemy(const CombatActorBase& other) const;
     bool HuntsPlayers() const;
-    void ChangeTypeOfActor(TypeOfActor type);  // changes the actor's tag and the layer of its bullets, too
+    void ChangeTypeOfActor(TypeOfActor type);  // changes the actor's tag and the layer of its shots, too
     void SetAsAlly();
     void SetAsEnemy();
     void ChangeSides();  // called when the actor was infected
+    void UpdateShots();  // lets later shots hit the player or pass through him, as the actor's side and behaviour say
 
     // --- Choice ---
     // Returns the nearest enemy that the actor can hunt, or null, and sets ActorTarget. An enemy that flies can't be
@@ -31,7 +32,6 @@ public:
 
 private:
     void TakeSide(TypeOfActor type);
-    void MoveBullets(int to);
     bool MayTarget(const CombatActorBase& other) const;
     CombatActorBase* FindNearestFoe() const;
     NetPlayer* FindNearestNetPlayer() const;  // null offline

@@ -25,7 +25,6 @@ GameObject& Pool::AddToPool(int) {
     for (int i = 0; i < capacity; ++i) {
         GameObject& copy = Instantiate(*orig, &transform);
         objects.push_back(copy);
-        if (layer >= 0) copy.SetLayer(layer);
         if (auto* pooled = copy.GetComponent<IPoolObject>()) pooled->SetPool(*this, ignoreCollisionWith);
         copy.SetActive(false);
     }
@@ -38,7 +37,9 @@ GameObject& Pool::GetFromPool() {
     GameObject& object = objects.empty() ? AddToPool(1) : *objects.front();
     objects.erase(objects.begin());
     out.emplace_back(object);
-    // Not earlier: the first copies are made before the actor knows how strong the player wants it to be.
+    // Not earlier: the first copies are made before the actor knows how strong the player wants it to be, and it may
+    // change sides later.
+    if (layer >= 0) object.SetLayer(layer);
     if (auto* pooled = actor ? object.GetComponent<IPoolObject>() : nullptr)
         pooled->SetDamage(actor->damage, &actor->transform);
     return object;

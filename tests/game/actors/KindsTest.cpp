@@ -496,6 +496,24 @@ TEST(Kinds, GunmenOfTheGangDoNotShootThePlayerInTheBack) {
     EXPECT_EQ(scene.player.characterHealth->health, scene.player.characterHealth->maxHealth);
 }
 
+TEST(Kinds, AlliesThrowAtThePlayerOnceTheyHuntHim) {
+    for (const bool isInfected : {false, true}) {
+        SCOPED_TRACE(isInfected ? "infected" : "told to fight all");
+        BuilderScene scene;
+        SetUpCollisionLayers();
+        Navigation().BuildNow();
+        CombatActorBase& ally = *scene.Put(GameObjectType::PlumberWoman, {0, 0, 9}).combatActor;
+        CombatActorBase& foe = *scene.Put(GameObjectType::GToilet, {0, 0, 16}).combatActor;
+        ally.damage = foe.damage = 0;
+        ally.Activate();
+        ASSERT_TRUE(scene.RunUntil([&] { return foe.health->currentHp < foe.health->maxHP; }, 15));
+        Destroy(foe.gameObject);
+        isInfected ? ally.Virus() : ally.SetCurrentBehaviour(ActorBehaviorType::Loner);
+        const CharacterHealth& health = *scene.player.characterHealth;
+        EXPECT_TRUE(scene.RunUntil([&] { return health.health < health.maxHealth; }, 15));
+    }
+}
+
 TEST(Kinds, TheDroneAlsoShootsInAHouseOfPlayers) {
     ActorWorld world;
     const auto build = [&](Vector3 center, Vector3 size) {
