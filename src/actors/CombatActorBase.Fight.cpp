@@ -125,7 +125,8 @@ void CombatActorBase::StrikePlayer(float hit) {
         gunner->TakeDamage(hit, &gameObject);
     }
     if (fightSoundsManager) fightSoundsManager->PlayRandomSound();
-    if (player ? !player->IsAlive() : !gunner->Alive()) OnKill();
+    // In a room players die a little later, see NetPlayer::TellOfDeath.
+    if (player ? !inRoom && !player->IsAlive() : !gunner->Alive()) OnKill();
 }
 
 // --- Animation ---

@@ -465,12 +465,17 @@ void NetPlayer::TakeHit(const Hit& hit) {
     const auto* bot = hit.by ? hit.by->GetComponentInParent<CombatActorBase>(true) : nullptr;
     if (bot && bot->IsInTeam() && bot->Team == Team) return;
     if (!Health || !hit.CountsHere(gameObject)) return;
-    if (hit.scores) lastShot = hit, lastShot->blast = nullptr;
+    lastShot = hit;
+    lastShot->blast = nullptr;
     Health->DoDamage(hit.ForRoom(), hit.Sender());
 }
 
 void NetPlayer::TellOfDeath() {
-    if (lastShot && Health->WasKilledFromHere()) lastShot->CreditKill(Team);
+    if (lastShot && Health->WasKilledFromHere()) {
+        lastShot->CreditKill(Team);
+        auto* actor = lastShot->by ? lastShot->by->GetComponentInParent<CombatActorBase>() : nullptr;
+        if (actor) actor->OnKill();
+    }
     if (this != Instance()) return;
     CancellStun();
     OnDied->Raise(*this);

@@ -619,6 +619,27 @@ TEST(ActorsInARoom, SeeAWormGrow) {
     for (int player : {0, 1}) EXPECT_EQ(rings(player), before + 1) << player;
 }
 
+// A player dies on his own device, which hears of the blow later than that of the worm.
+TEST(ActorsInARoom, AWormGrowsWhenItKillsAFriend) {
+    MapRoom room("Flatgrass", 2);
+    room.Go(0, {-60, 0.1f, 0});
+    room.Go(1, {30, 0.1f, 0});
+    auto as = room.As(0);
+    auto* shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(GameObjectType::HungryWorm,
+                                                                                 {33, 0.1f, 4}, {}, true, false, "");
+    room.RunSeconds(3);
+    auto& worm = *shell->GetComponentInChildren<CombatActorBase>();
+    const auto rings = [&] {
+        return std::ranges::count_if(worm.GetComponent<WormAnimation>()->_bodyParts,
+                                     [](const auto& ring) { return ring->gameObject.ActiveSelf(); });
+    };
+    worm.damage = 1000;
+    worm.Activate();
+    EXPECT_TRUE(room.RunUntil([&] { return rings() > 7; }, 10));
+    room.RunSeconds(1);
+    EXPECT_EQ(rings(), 8);
+}
+
 TEST(ActorsInARoom, ListenOnlyToThoseWhoMaySpeak) {
     ActorRoom room(3);
     const int view = room.Spawn(1, GameObjectType::CameraMan, {0, 0, 0});
