@@ -39,19 +39,24 @@ void BulletSpell::Shoot() {
         bullet->damage = _damage;
         PlayerShield::LetPass(*bullet);
     }
-    const Vector3 way = GetShootDirection();
+    const auto [place, way] = GetStart();
     object.GetTransform().SetParent(nullptr);
-    object.GetTransform().SetPose(_shootPoint->Position(), Quaternion::LookRotation(way));
+    object.GetTransform().SetPose(place, way);
     object.SetActive(true);
     if (_shootSoundSource) _shootSoundSource->pitch = Random().Range(0.95f, 1.05f);
     PlaySound();
 }
 
-Vector3 BulletSpell::GetShootDirection() const {
+Pose BulletSpell::GetStart() const {
     const Ray view = View();
     const RaycastHit hit =
         Physics().Raycast(view, _maxDistance, ~Layer::Mask(Layer::PlayerParts, Layer::Character), Triggers::Ignore);
-    return ((hit ? hit.point : view.origin + view.direction * _maxDistance) - _shootPoint->Position()).Normalized();
+    const Vector3 target = hit ? hit.point : view.At(_maxDistance), tip = _shootPoint->Position();
+    const Vector3 way = (target - tip).Normalized();
+    // The wand reaches past a monster right before the player. From its tip, the bolt would throw it at the player.
+    constexpr float mostAside = 0.7f;  // cosine of 45 degrees
+    if (Vector3::Dot(way, view.direction) < mostAside) return {view.origin, Quaternion::LookRotation(view.direction)};
+    return {tip, Quaternion::LookRotation(way)};
 }
 
 // --- Shield ---

@@ -48,7 +48,7 @@ public:
     void Shoot() override;
 
 private:
-    Vector3 GetShootDirection() const;
+    Pose GetStart() const;  // the place of a new bolt, and the direction in which it flies
 
     static constexpr float _damage = 30, _maxDistance = 300;
 };

@@ -141,6 +141,20 @@ TEST(Wands, AHeldButtonCastsOnceForEachPauseOfTheWand) {
     EXPECT_LE(bolts(), 4u);
 }
 
+TEST(Wands, AeroThrowsMonstersRightBeforeThePlayerAwayFromHim) {
+    for (const float ahead : {0.7f, 0.9f, 1.2f}) {
+        MagicScene scene;
+        SetUpCollisionLayers();
+        scene.Choose(SpellsConfig::Load()->GetSpellsData(WeaponType::WindWand)[1]);
+        const Vector3 place{0, 0, ahead};
+        const CombatActorBase& monster = *scene.Put(GameObjectType::Marla, place).combatActor;
+        scene.LookAt(place + Vector3::Up * 1.4f);
+        scene.Cast(0.05);
+        scene.RunSeconds(2);
+        EXPECT_GT(monster.BodyPosition().z, 5) << ahead;
+    }
+}
+
 // These monsters strike with their fists, with a beam or with things that they throw.
 TEST(Wands, NoMonsterHurtsThePlayerInTheShield) {
     for (const GameObjectType type : {GameObjectType::Banana, GameObjectType::Marla, GameObjectType::Bubba}) {
