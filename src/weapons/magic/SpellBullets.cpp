@@ -29,14 +29,17 @@ void FieroSpellBullet::Enchant(CombatActorBase& actor, Vector3) { SetOnFire(acto
 
 // --- The burning tornado ---
 
-void FireTornado::OnEnable() {
-    if (funnel) funnel->SetActive(true);
+void FireTornado::ShowItself(bool on) const {
+    if (funnel) funnel->SetActive(on);
+    if (foot) foot->SetEnabled(on);
 }
+
+void FireTornado::OnEnable() { ShowItself(true); }
 
 // Lets go of all things that the tornado still carries.
 void FireTornado::OnDisable() {
-    if (funnel) funnel->SetActive(false);
     OnTornadoDeactivated();
+    ShowItself(false);
 }
 
 void FireTornado::OnGrabbedActor(CombatActorBase& actor) { actor.fire.SetOnFireDead(); }

@@ -80,6 +80,7 @@ GameObject* MakeFireTornado() {
 
     FireTornado& pull = AddPull<FireTornado>(root);
     pull.funnel = funnel;
+    pull.foot = foot;
     TornadoActivator& activator = *pull._tornadoActivator;
     BuildEffect("fire-tornado", root.AddChild("Flames"));
     GameObject& noise = root.AddChild("Noise");

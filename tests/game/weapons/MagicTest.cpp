@@ -8,6 +8,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/data/Resources.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
@@ -109,6 +110,24 @@ TEST(Wands, TheFirstTornadoFollowsThePlayersView) {
     scene.LookAt({8, 0, 8});
     scene.RunSeconds(1);
     EXPECT_GT(FindComponent<FireTornado>()->TornadoController->transform.Position().x, 4);
+}
+
+TEST(Wands, ATornadoLeavesNoObstacleBehind) {
+    MagicScene scene;
+    dynamic_cast<WandWeapon&>(scene.Take(WeaponType::FireWand)).ChangeCurrentSpell(WandSpellType::Tornados);
+    const Vector3 place{0, 0, 8};
+    const auto bumps = [&] {
+        return !Physics().OverlapSphere(place, 1, Layer::Mask(Layer::LightningBall), Triggers::Ignore).empty();
+    };
+    for (int cast = 0; cast < 2; ++cast) {
+        scene.LookAt(place);
+        scene.HoldFire(true);
+        scene.RunSeconds(0.2);
+        EXPECT_TRUE(bumps()) << "it needs a foot to glide over the ground";
+        scene.HoldFire(false);
+        scene.RunSeconds(0.2);
+        EXPECT_FALSE(bumps());
+    }
 }
 
 TEST(Wands, ATornadoRisesOnlyFromTheGround) {
