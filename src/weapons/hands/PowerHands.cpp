@@ -98,6 +98,9 @@ Routine IronManHands::PushPalms() {
 // --- Lightning hands ---
 
 void LightningBallHands::Fire(float) {
+    // In slow motion a held button fires again before the ball is released, and must not begin the push anew.
+    if (IsRepeatedShot() && palms.IsRunning() && holdsBall) return;
+    holdsBall = true;
     StopRoutine(palms);
     StopRoutine(hands);
     palms = StartRoutine(TurnPalms());
@@ -119,6 +122,7 @@ Routine LightningBallHands::TurnPalms() {
     if (!handsRenderer) co_return;
     co_await Blend(handsRenderer, 0, maxRotationValue, palmAnimationSpeed);
     co_await Blend(handsRenderer, 0, midRotationValue, palmAnimationSpeed);
+    holdsBall = false;
     FireProjectile();
     co_await Blend(handsRenderer, 0, minRotationValue, palmAnimationSpeed);
     co_await Blend(handsRenderer, 0, midRotationValue, palmAnimationSpeed);

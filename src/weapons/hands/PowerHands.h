@@ -62,6 +62,7 @@ private:
     Routine PushHands();
 
     RoutineHandle palms, hands;
+    bool holdsBall = false;  // the ball of the last push is still to come
 };
 
 // A hand that shoots sparks with two fingers.

@@ -87,6 +87,17 @@ TEST(PowerHands, AHeldButtonFiresTheIronHandsAgainAndAgain) {
     }
 }
 
+TEST(PowerHands, AHeldButtonReleasesLightningBallsInSlowMotionToo) {
+    for (const float speed : {1.0f, 0.25f}) {
+        HandsScene scene;
+        scene.TakeTool<LightningBallHands>(WeaponType::LightningBallHands);
+        scene.LookAt({0, 1.7f, 60});
+        Time().SetScale(speed);
+        scene.HoldAndFire(7);
+        EXPECT_GE(FindComponents<LightningBallProjectile>().size(), speed == 1 ? 7u : 2u) << speed;
+    }
+}
+
 TEST(PowerHands, TheLightningBallRollsRoundWallsAndStrikesTwiceASecond) {
     HandsScene scene;
     scene.AddWall({0, 2, 14}, {40, 4, 1});
