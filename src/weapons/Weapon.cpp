@@ -84,6 +84,10 @@ Quaternion Weapon::ShotRotation(float spreadMultiplier) const {
     return playerCamera->Rotation() * Quaternion::Euler(chance.x, chance.y, 0);
 }
 
+Vector3 Weapon::StartOfShot(Vector3 muzzle) const {
+    return playerCamera && FindWall(playerCamera->Position(), muzzle) ? playerCamera->Position() : muzzle;
+}
+
 void Weapon::LaunchProjectile(float spreadMultiplier) {
     if (soundFire) soundFire->PlayOneShot(soundFire->clip);
     if (!pool) return;
@@ -97,10 +101,8 @@ void Weapon::LaunchProjectile(float spreadMultiplier) {
         from = firePoint->Position();
     else if (attachmentManager && !attachmentManager->GetAllMuzzles().empty())
         from = attachmentManager->GetAllMuzzles().front()->transform.Position();
-    // The muzzle may reach through a wall at which the player stands.
-    if (FindWall(playerCamera->Position(), from)) from = playerCamera->Position();
     projectile.GetTransform().SetParent(nullptr);
-    projectile.GetTransform().SetPose(from, way);
+    projectile.GetTransform().SetPose(StartOfShot(from), way);
     projectile.SetActive(true);
 }
 

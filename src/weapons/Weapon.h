@@ -134,6 +134,9 @@ protected:
     void SpendRound();
     // Sends one projectile from the muzzle.
     virtual void LaunchProjectile(float spreadMultiplier);
+    // Returns the place of the muzzle, or that of the eyes if the weapon reaches through a wall at which the player
+    // stands.
+    Vector3 StartOfShot(Vector3 muzzle) const;
     Quaternion ShotRotation(float spreadMultiplier) const;  // along the view, with a random deviation within the spread
     virtual IAudioManagerService& Sounds() const;
 

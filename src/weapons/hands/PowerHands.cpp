@@ -109,8 +109,8 @@ void LightningBallHands::Fire(float) {
 
 void LightningBallHands::FireProjectile() {
     if (!lightningBallProjectilePrefab || !projectileSpawnPoint) return;
-    GameObject& ball =
-        Instantiate(*lightningBallProjectilePrefab, projectileSpawnPoint->Position(), projectileSpawnPoint->Rotation());
+    GameObject& ball = Instantiate(*lightningBallProjectilePrefab, StartOfShot(projectileSpawnPoint->Position()),
+                                   projectileSpawnPoint->Rotation());
     ball.SetActive(true);
     if (auto* projectile = ball.GetComponent<LightningBallProjectile>())
         projectile->Activate(projectileSpawnPoint->Forward());
@@ -150,7 +150,7 @@ void PistolHand::Fire(float) {
     if (animator) animator->Play("Fire", 0, 0);
     if (sound) sound->PlayOneShot(sound->clip);
     if (prefabProjectile && muzzle) {
-        GameObject& shot = Instantiate(*prefabProjectile, muzzle->Position(), transform.Rotation());
+        GameObject& shot = Instantiate(*prefabProjectile, StartOfShot(muzzle->Position()), transform.Rotation());
         PlayerShield::LetPass(shot);
         shot.SetActive(true);
         if (Body* body = shot.GetComponent<Body>()) body->AddForce(transform.Forward() * power, ForceMode::Impulse);

@@ -3,6 +3,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/ChangeWeaponPanel.h"
@@ -123,6 +124,24 @@ TEST(PowerHands, TheLightningBallRollsRoundWallsAndStrikesTwiceASecond) {
     EXPECT_LT(farthest, 14);
     EXPECT_LE(actor.health->currentHp, full - 10);
     EXPECT_EQ(scene.player.HitPoints(), own);
+}
+
+TEST(PowerHands, ShootNothingThroughAWallAtWhichThePlayerStands) {
+    for (const WeaponType type : {WeaponType::LightningBallHands, WeaponType::PistolHand}) {
+        HandsScene scene;
+        SetUpCollisionLayers();
+        scene.AddWall({0, 2, 0.55f}, {20, 4, 0.2f});
+        scene.Take(type).Fire();
+        float farthest = -1;
+        for (int i = 0; i < 60; ++i) {
+            scene.RunSeconds(0.02);
+            for (const Body* shot : FindComponents<Body>())
+                if (shot->GetComponent<LightningBallProjectile>() || shot->GetComponent<Bomb>())
+                    farthest = std::max(farthest, shot->transform.Position().z);
+        }
+        EXPECT_GT(farthest, -0.5f) << NameOf(type);
+        EXPECT_LT(farthest, 0.5f) << NameOf(type);
+    }
 }
 
 TEST(PowerHands, AFingerShootsOnceForEachPress) {
