@@ -146,8 +146,9 @@ TEST(Boot, GoesOnWhileThePacksCome) {
     EXPECT_FALSE(world.IsShown("FlatgrassMapButton/Download"));
     EXPECT_FALSE(world.Screen().Shown);
     for (const AnalyticsReport& report : AppTelemetryActivator::Service().Reports())
-        if (report.event.starts_with("loading_files_"))
+        if (report.event.starts_with("loading_files_")) {
             EXPECT_TRUE(report.json.ends_with(R"(":"None"})")) << report.json;
+        }
 }
 
 }  // namespace
