@@ -11,7 +11,6 @@
 #include "weapons/Pool.h"
 #include "weapons/WeaponBuilder.h"
 #include "world/GuidedMissile.h"
-#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -21,10 +20,7 @@ void Stinger::Fire(float) {
     if (!pool) return;
     GameObject& object = pool->GetFromPool();
     object.GetTransform().SetParent(nullptr);
-    Vector3 start = transform.Position() + transform.Forward() * 2;
-    // With a wall or the ground right before the player, the missile would begin behind it.
-    if (playerCamera && FindWall(playerCamera->Position(), start)) start = playerCamera->Position();
-    object.GetTransform().SetPose(start, transform.Rotation());
+    object.GetTransform().SetPose(StartOfShot(transform.Position() + transform.Forward() * 2), transform.Rotation());
     object.SetActive(true);
     if (fireSound) fireSound->PlayOneShot(fireSound->clip);
     if (auto* missile = object.GetComponent<GuidedMissile>()) {
