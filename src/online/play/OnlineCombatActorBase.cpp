@@ -239,6 +239,7 @@ void CombatActorBase::Stream(NetworkStream& stream) {
 }
 
 void CombatActorBase::FollowOwner() {
+    followed = true;
     if (meshAgent) meshAgent->SetEnabled(false);
     const float part = Math::Clamp01(14 * Time().Delta());
     transform.SetLocalScale(Vector3::Lerp(transform.LocalScale(), _netScale, part));
@@ -257,6 +258,7 @@ void CombatActorBase::ShowPace(Vector3 way) {
 
 void CombatActorBase::Update() {
     if (!IsMine()) return FollowOwner();
+    if (std::exchange(followed, false) && IsActive) Activate();
     ShowPace(transform.Position() - _netPosition);
     _netPosition = transform.Position();
     _netRotation = transform.Rotation();

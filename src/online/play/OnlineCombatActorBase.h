@@ -118,6 +118,7 @@ private:
     Routine GoAway();
 
     RoutineHandle goesAway;
+    bool followed = false;  // another device controlled the fighter in the last frame
     float attackTimer = 0, zoneTimer = 0;
     AnimationType shown = AnimationType::Idle;
     Vector3 _netPosition, _netScale = Vector3::One;

@@ -126,8 +126,10 @@ TEST(SimplerFighters, OneWhoFliesBurstsForAll) {
 
 TEST(SimplerFighters, HuntPlayersAndGoOnWhenTheirHostLeaves) {
     Arena arena;
-    const int foe = arena.Spawn("Items/Enemies/GToilet", {3, 0, 9});
+    const int foe = arena.Spawn("Items/Enemies/GToilet", {3, 0, 24});
     ASSERT_NE(foe, 0);
+    arena.RunSeconds(1);
+    arena.WakeUp(foe);
     arena.RunSeconds(1);
     {
         auto as = arena.As(0);
@@ -135,7 +137,6 @@ TEST(SimplerFighters, HuntPlayersAndGoOnWhenTheirHostLeaves) {
     }
     arena.RunSeconds(2);
     ASSERT_TRUE(arena.Fighter(1, foe));
-    arena.WakeUp(foe);
     const auto hitPoints = [&] {
         auto as = arena.As(1);
         return arena.Own(1).HitPoints();
