@@ -52,13 +52,15 @@ void Enemy::DoJump() {
         Tweens::Jump(transform, currentTarget->Position(), 6, 1, 2).OnComplete([this] { StartRoutine(Fall()); });
 }
 
-// Brings the enemy, alive or dead, down from where its leap has ended, such as at a ship in the air.
+// Brings the enemy, alive or dead, down from where its leap has ended, such as at a ship in the air. An enemy that has
+// leapt off its planet finds no ground, and falls until it dies.
 Routine Enemy::Fall() {
-    const RaycastHit ground = FindGround({transform.Position() + Vector3::Up * 0.5f, Vector3::Down}, INFINITY);
-    if (!ground) co_return;
+    const Vector3 from = transform.Position();
+    const RaycastHit ground = FindGround({from + Vector3::Up * 0.5f, Vector3::Down}, INFINITY);
+    const Vector3 end = ground ? ground.point : from + Vector3::Down * 1000;
     constexpr float speed = 12;
-    while (Vector3::Distance(transform.Position(), ground.point) > 0.1f) {
-        transform.SetPosition(Vector3::MoveTowards(transform.Position(), ground.point, speed * Time().Delta()));
+    while (Vector3::Distance(transform.Position(), end) > 0.1f) {
+        transform.SetPosition(Vector3::MoveTowards(transform.Position(), end, speed * Time().Delta()));
         co_await NextFrame();
     }
     if (!dead && meshAgent) meshAgent->SetEnabled(true);

@@ -439,6 +439,10 @@ TEST(Space, PlungersStrikeAShipThatHoversAboveThemAndComeDownAgain) {
     room.RunSeconds(3);
     EXPECT_TRUE(leaping->dead);
     for (const CombatActorBase* plunger : plungers) EXPECT_LT(height(plunger), 0.5f) << plunger->dead;
+    const int left = room.Missions(0).EnemiesLeft();
+    room.Ship(1, ship)->HealMe();
+    EXPECT_TRUE(hoverUntil(-20, [&] { return room.Missions(0).EnemiesLeft() < left; }))
+        << "they hang in the air below the land";
 }
 
 TEST(Space, EnemiesOfAMissionLeaveEachOtherToThePlayers) {
