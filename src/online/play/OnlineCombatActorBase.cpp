@@ -4,12 +4,15 @@
 
 #include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
+#include "core/Ground.h"
+#include "engine/anim/Tween.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/physics/BoxCollider.h"
 #include "online/play/OnlineActorsController.h"
 #include "online/play/OnlineInteractableGravyObject.h"
 #include "online/play/RandomNicknamePicker.h"
@@ -135,10 +138,24 @@ void CombatActorBase::Die() {
         body->ActivatRagdoll();
     else
         PlayAnimation(AnimationType::Death);
+    Lay(true);
     OnDie->Raise(*this);
     Burst();
     const bool goes = typeOfActor == TypeOfActor::Vorlims || blast;
     if (goes) goesAway = StartRoutine(GoAway());
+}
+
+// Lays the solid box of a creature on its side, as its dead body lies, or sets it up again. The body tips over about
+// its feet, so it is raised to keep its lower side out of the ground.
+void CombatActorBase::Lay(bool down) {
+    auto* box = GetComponent<BoxCollider>();
+    if (!box) return;
+    const Vector3 center = box->Center(), size = box->Size(), place = transform.Position();
+    const float way = down ? 1 : -1, girth = (down ? size.x : size.y) * transform.LossyScale().y;
+    box->SetCenter({-center.y * way, center.x * way, center.z});
+    box->SetSize({size.y, size.x, size.z});
+    if (IsMine() && FindGround({place + Vector3::Up * 0.1f, Vector3::Down}, girth))
+        Tweens::Move(transform, place + Vector3::Up * (way * girth / 2), 0.5f);
 }
 
 void CombatActorBase::Burst() {
@@ -163,6 +180,7 @@ void CombatActorBase::Resurrect() {
     gameObject.SetTag(typeOfActor == TypeOfActor::Allias ? "Allies" : "Enemy");
     if (health) health->currentHp = health->maxHP;
     burned = false;
+    Lay(false);
     if (body) body->GettingUp();
     shown = AnimationType::Death;
     if (const auto actors = ActorsController::Instance()) {

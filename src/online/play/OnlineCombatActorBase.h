@@ -114,6 +114,7 @@ private:
     void ShowPace(Vector3 way);
     void OnFighterSpawned(CombatActorBase& spawned);
     void ForgetDead(CombatActorBase& victim);
+    void Lay(bool down);
     void Burst();
     Routine GoAway();
 

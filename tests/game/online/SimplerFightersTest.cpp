@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "actors/SeenBounds.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/ParticleSystem.h"
@@ -105,6 +106,38 @@ TEST(SimplerFighters, AreForWhoComesLateWhatHasBecomeOfThem) {
     EXPECT_LT((hips(late) - hips(0)).Length(), 0.5f) << "he lies somewhere else";
     EXPECT_TRUE(arena.Fighter(late, burning)->burned);
     EXPECT_FALSE(arena.Fighter(late, burning)->dead);
+}
+
+TEST(SimplerFighters, LieOnTheGroundWhenTheyAreDeadAndCanBeRevived) {
+    Arena arena;
+    const int foe = arena.Spawn("Items/Enemies/GToilet", {0, 0, 12});
+    arena.RunSeconds(1);
+    const auto solid = [&](int player) {
+        auto as = arena.As(player);
+        return arena.Fighter(player, foe)->GetComponent<Collider>()->GetBounds();
+    };
+    const float height = solid(0).Max().y;
+    const auto tell = [&](const char* method) {
+        {
+            auto as = arena.As(1);
+            CustomGameplayTools::InvokeActionForAllGameTypes(method, arena.Fighter(1, foe), {}, Target::All);
+        }
+        arena.RunSeconds(2);
+    };
+    tell("ToolGunDie");
+    for (int player : {0, 1}) {
+        auto as = arena.As(player);
+        const Transform& fighter = arena.Fighter(player, foe)->transform;
+        EXPECT_GT(SeenBounds(fighter.Find("Body")->gameObject, fighter).Min().y + fighter.Position().y, -0.4f)
+            << player << ": half of it is in the ground";
+        EXPECT_LT(solid(player).Max().y, height * 0.7f) << player << ": something unseen stands there";
+        EXPECT_NEAR(solid(player).Min().y, 0, 0.1f) << player;
+    }
+    tell("ToolGunResurrect");
+    for (int player : {0, 1}) {
+        EXPECT_NEAR(arena.Fighter(player, foe)->transform.Position().y, 0, 0.1f) << player;
+        EXPECT_NEAR(solid(player).Max().y, height, 0.1f) << player;
+    }
 }
 
 TEST(SimplerFighters, OneWhoFliesBurstsForAll) {
