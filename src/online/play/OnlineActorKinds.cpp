@@ -104,7 +104,7 @@ void ShooterActor::ShootFrom(const Transform& muzzle) {
 // allowance limits how often another device can have it do so.
 void ShooterActor::RPCActorShoot(Vector3 direction, Vector3 point) {
     PlayAnimation(AnimationType::Fight);
-    if (auto* flash = GetComponentInChildren<MuzzleFlash>()) flash->Emit();
+    if (auto* flash = shootPoint ? shootPoint->GetComponent<MuzzleFlash>() : nullptr) flash->Emit();
     static Static<Allowance> shots{20.0, 40.0};
     if (!IsMine() || direction == Vector3::Zero || !shots->Take(Id())) return;
     const std::string name = "Prefabs/Projectiles/" + toiletBulletPrefab;

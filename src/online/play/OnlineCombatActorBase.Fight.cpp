@@ -162,7 +162,6 @@ void CombatActorBase::Fight() {
                      .countsForPlayer = false,
                      .from = "Bot " + _name,
                      .by = *this});
-    if (auto* sounds = GetComponentInChildren<FightSoundsManager>()) sounds->PlayRandomSound();
 }
 
 // --- Animations on all devices ---
@@ -184,6 +183,8 @@ void CombatActorBase::PlayAnimation(AnimationType animation) {
     for (const char* trigger : triggers) anim->ResetTrigger(trigger);
     anim->ResetTrigger("Agony");  // otherwise a fighter who has just burned to death would go on flailing
     anim->SetTrigger(triggers[int(animation)]);
+    auto* sounds = animation == AnimationType::Fight ? GetComponentInChildren<FightSoundsManager>() : nullptr;
+    if (sounds) sounds->PlayRandomSound();
 }
 
 }  // namespace game::TarnwickOnline

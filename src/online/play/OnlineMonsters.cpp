@@ -54,6 +54,10 @@ template <class T> T& Finish(GameObject& object, const char* name, float hp, flo
     BuildEffect("virus", virus);
     virus.SetActive(false);
     actor.virusFx = virus;
+    GameObject& hurt = object.AddChild("Hurt", {0, height * 0.6f, 0});
+    BuildEffect("hurt", hurt);
+    health.hitFx = hurt.AddComponent<MuzzleFlash>();
+    health.damageSound = AddPlacedSound(hurt, {.clip = MakeSound("hit", 3), .playOnWake = false, .minDistance = 4});
     GameObject& sounds = object.AddChild("Sounds");
     auto& source = AddPlacedSound(sounds, {.playOnWake = false, .minDistance = 4});
     auto& blows = sounds.AddComponent<FightSoundsManager>();
@@ -129,12 +133,13 @@ GameObject* MakeAgent() {
     return &object;
 }
 
-// `flash` is the size of the muzzle flash in relation to that of a gun in the hand.
+// Gives the fighter a gun. `flash` is the size of its muzzle flash in relation to that of a gun in the hand.
 Transform& AddMuzzle(GameObject& object, Vector3 place, float flash) {
     GameObject& muzzle = object.AddChild("Muzzle", place);
     muzzle.GetTransform().SetLocalScale(Vector3::One * flash);
     BuildEffect("weapon-flash", muzzle);
     muzzle.AddComponent<MuzzleFlash>();
+    object.GetComponentInChildren<FightSoundsManager>(true)->fightSounds = {MakeSound("shot", 5)};
     return muzzle.GetTransform();
 }
 
@@ -154,6 +159,8 @@ GameObject* MakeStalker() {
     stalker.laserStart = object.AddChild("Eye", {0, 1.7f, 0.4f}).GetTransform();
     GameObject& beam = object.AddChild("Laser");
     beam.SetActive(false);
+    AddPlacedSound(beam, {.clip = MakeSound("electric"), .loop = true, .volume = 0.35f, .minDistance = 4});
+    object.GetComponentInChildren<FightSoundsManager>(true)->fightSounds.clear();
     auto& line = beam.AddComponent<LineRenderer>();
     line.startWidth = line.endWidth = 0.08f;
     line.startColor = line.endColor = *PaletteColor("red+");
@@ -185,6 +192,7 @@ GameObject* MakeBullet() {
     BuildModel("weapons/toilet-bullet", model, {.colors = {}, .scale = 0.1f, .colliders = false});
     GameObject& boom = object.AddChild("Boom");
     BuildEffect("splash", boom);
+    AddPlacedSound(boom, {.clip = MakeSound("water", 4)});
     boom.SetActive(false);
     auto& bullet = object.AddComponent<ToiletBullet>();
     bullet.model = model;

@@ -238,6 +238,30 @@ TEST(SimplerFighters, FlashWhenTheyShootAndAreHeardWhenTheyBurn) {
     }
 }
 
+TEST(SimplerFighters, AreHeardByAllWhenTheyAttackOrAreHit) {
+    for (const char* kind : {"Characters/Vorlim", "Items/Enemies/GToilet", "Items/Enemies/Shooter",
+                             "Items/Enemies/Stalker", "Items/Enemies/Flyer"}) {
+        SCOPED_TRACE(kind);
+        Arena arena;
+        const int foe = arena.Spawn(kind, {3, 0, 9});
+        arena.RunSeconds(1);
+        const auto isHeard = [&](int player) {
+            auto as = arena.As(player);
+            return std::ranges::any_of(arena.Fighter(player, foe)->GetComponentsInChildren<AudioSource>(),
+                                       &AudioSource::IsPlaying);
+        };
+        {
+            auto as = arena.As(1);
+            arena.Fighter(1, foe)->health->TakeHit({.amount = 1, .by = arena.Own(1)});
+        }
+        EXPECT_TRUE(arena.RunUntil([&] { return isHeard(0) && isHeard(1); }, 0.3));
+        arena.RunSeconds(1);
+        EXPECT_FALSE(isHeard(0) || isHeard(1));
+        arena.WakeUp(foe);
+        EXPECT_TRUE(arena.RunUntil([&] { return isHeard(0) && isHeard(1); }));
+    }
+}
+
 TEST(SimplerFighters, MoveTheirLegsAndShowEachBlowOnAllDevices) {
     const std::pair<const char*, float> kinds[] = {
         {"Characters/Vorlim", 20}, {"Items/Enemies/GToilet", 20}, {"Items/Enemies/Flyer", 2000}};
