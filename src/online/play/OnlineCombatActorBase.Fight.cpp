@@ -82,8 +82,9 @@ bool CombatActorBase::IsWallBefore(const Transform& target) const {
 // --- Each frame ---
 
 void CombatActorBase::Think() {
-    if (body && !body->IsOnItsFeet()) return;
-    if (!IsActive) {
+    if (body && body->IsRagdolled()) return;  // another animation would cut short how people get up
+    if (!IsActive || (body && !body->IsOnItsFeet())) {
+        isFighting = false;
         StopAttack();
         return SetIdle();
     }

@@ -309,6 +309,29 @@ TEST(SimplerFighters, FallToTheGroundBelowAPortal) {
     for (int player : {0, 1}) EXPECT_LT(arena.Fighter(player, foe)->transform.Position().y, 1) << player;
 }
 
+TEST(SimplerFighters, StopAttackingWhileTheyFloat) {
+    for (const char* kind : {"Items/Enemies/GToilet", "Items/Enemies/Stalker"}) {
+        SCOPED_TRACE(kind);
+        Arena arena;
+        const int foe = arena.Spawn(kind, {0, 0, 14}), agent = arena.Spawn("Items/Allies/Agent", {0, 0, 17});
+        arena.RunSeconds(1);
+        for (int player : {0, 1}) arena.Fighter(player, agent)->health->currentHp = 5000;
+        arena.WakeUp(foe);
+        ASSERT_TRUE(arena.RunUntil([&] { return arena.Fighter(0, foe)->isFighting; }));
+        arena.RunSeconds(1);
+        {
+            auto as = arena.As(1);
+            arena.Fighter(1, foe)->body->ApplyLevitation({});
+        }
+        arena.RunSeconds(1);
+        for (int player : {0, 1}) {
+            EXPECT_TRUE(arena.Fighter(player, foe)->anim->CurrentState().Is("mixamo_com_idle")) << player;
+            const auto* stalker = dynamic_cast<Stalker*>(arena.Fighter(player, foe));
+            EXPECT_FALSE(stalker && stalker->laser->gameObject.ActiveSelf()) << player;
+        }
+    }
+}
+
 TEST(SimplerFighters, TheBeamOfAStalkerEndsForAllWhenTheHostLeaves) {
     Arena arena;
     const int stalker = arena.Spawn("Items/Enemies/Stalker", {0, 0, 18});
