@@ -47,8 +47,9 @@ void MissionsController::OnPhase() {
     if (area) Destroy(area->gameObject);
     if (Is(Phase::Fight) && mission >= int(_missions.size())) ReplaceEnemies();
     const MissionPreset* now = Next();
+    // The dead of a fight lie where they fell until the next one begins.
     for (const MissionPreset& each : _missions)
-        if (each.PartObject) each.PartObject->SetActive(&each == now && Is(Phase::Fight));
+        if (each.PartObject && Is(Phase::Fight)) each.PartObject->SetActive(&each == now);
     if (now) Is(Phase::Fight) ? BeginFight(*now) : ShowWay(*now);
     if (!now) LoggerHelper::Log("Missions ends");
     ShowOnScreen();

@@ -445,6 +445,24 @@ TEST(Space, PlungersStrikeAShipThatHoversAboveThemAndComeDownAgain) {
         << "they hang in the air below the land";
 }
 
+TEST(Space, TheLastEnemyOfAMissionFallsBeforeAllEyes) {
+    Space room(2);
+    const int ship = room.Ships(0)[2];
+    room.FlyOut(1, ship);
+    room.BeginMission(1, ship);
+    const int view = ViewOf(room.Enemies(0).back()->gameObject)->Id();
+    for (CombatActorBase* enemy : room.Enemies(0)) room.Kill(0, *enemy);
+    room.RunSeconds(1);
+    for (int player : {0, 1}) {
+        EXPECT_EQ(room.Missions(player).Mission(), 2) << player;
+        auto as = room.As(player);
+        const NetworkView* dead = Realtime().FindView(view);
+        EXPECT_TRUE(dead && dead->gameObject.ActiveInHierarchy()) << player;
+    }
+    room.Put(1, ship, room.NextStart(1));
+    EXPECT_FALSE(room.Enemies(0).empty());
+}
+
 TEST(Space, EnemiesOfAMissionLeaveEachOtherToThePlayers) {
     Space room(2);
     const int ship = room.Ships(0)[2];
