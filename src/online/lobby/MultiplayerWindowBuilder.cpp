@@ -232,6 +232,10 @@ void AddForm(GameObject& place, MultiplayerWindowModule_Create& create, Multipla
     RectOf(name).Pin(Top, {0, -60}, {340, 64});
     name.characterLimit = MultiplayerWindowModule_Create::LongestName;
     name.OnValueChanged.Add(create, [&create](const std::string&) { create.RedrawCreateButton(); });
+    // Tapping a map plays there as long as the room has no name. On the chosen map the tap would only switch it off.
+    name.OnEndEdit.Add(create, [&create](const std::string&) {
+        if (!create.IsNamed()) create._rootToggleGroup->SetAllOff();
+    });
     create._serverNameField = name;
     create._nameWarning = addWarning("NameWarning", "At least 3 letters, and not just 5 digits", -126);
     create._mapWarning = addWarning("MapWarning", "Choose a map for your room", -126);

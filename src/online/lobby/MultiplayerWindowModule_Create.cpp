@@ -65,7 +65,6 @@ void MultiplayerWindowModule_Create::RedrawCreateButton() {
     const int letters = LettersOf(Trimmed(_serverNameField->GetText()));
     if (letters == 0 || letters >= ShortestName) _nameWarning->SetActive(false);
     for (const auto& warning : {_mapWarning, _passwordWarning}) warning->SetActive(false);
-    if (!IsNamed()) _rootToggleGroup->SetAllOff();  // otherwise a tap on the chosen map would only switch it off
     _mapsTitle->SetText(IsNamed() ? "Choose a map for your room" : "Choose a map to play on it");
 }
 

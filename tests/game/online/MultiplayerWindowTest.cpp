@@ -418,8 +418,23 @@ TEST(MultiplayerWindow, ATapOnAMapPlaysForAPlayerWhoGivesUpARoomOfHisOwn) {
     EXPECT_TRUE(asksForPassword());
     game.Tap(0, "PrivateSwitch");
     EXPECT_FALSE(asksForPassword());
+    game.Tap(0, "ServerNameField");
     game.Type(0, "ServerNameField", "");
     game.Tap(0, "ServerMap_Flatgrass");
+    EXPECT_EQ(game.End(0), "Flatgrass");
+}
+
+TEST(MultiplayerWindow, ARoomKeepsItsMapWhileThePlayerTypesAnotherName) {
+    Menus game(1);
+    game.OpenCreateTab(0);
+    game.Type(0, "ServerNameField", "12345");
+    game.Tap(0, "ServerMap_Flatgrass");
+    game.Tap(0, "CreateServerButton");
+    EXPECT_TRUE(game.CanTap(0, "CreateServerButton")) << "a name must not look like a code";
+    game.Tap(0, "ServerNameField");
+    game.Type(0, "ServerNameField", "");
+    game.Type(0, "ServerNameField", "our room");
+    game.Tap(0, "CreateServerButton");
     EXPECT_EQ(game.End(0), "Flatgrass");
 }
 
