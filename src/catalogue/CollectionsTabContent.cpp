@@ -65,7 +65,8 @@ void CollectionsTabContent::RedrawItems() {
     for (const Ref<CollectionItemButton>& item : _collectionItemButton) {
         if (!item) continue;
         item->SetCollected(Preferences().GetInt(KeyOf(item->gameObjectType)) == 1);
-        if (item->IsCollected) ShowBoxButton(item->gameObjectType);
+        // The button is hidden if the mode refuses the item.
+        if (item->IsCollected && item->gameObject.ActiveSelf()) ShowBoxButton(item->gameObjectType);
     }
 }
 

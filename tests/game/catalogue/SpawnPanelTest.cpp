@@ -371,6 +371,8 @@ TEST(SpawnPanel, CollectsAlsoWhatTheModeRefuses) {
     panel.Hide();
     panel.Show();
     EXPECT_FALSE(panel.FindChapter(ChapterType::Collections)->button->gameObject.ActiveSelf()) << "nothing but locks";
+    panel.OpenChapter(ChapterType::Collections);
+    EXPECT_FALSE(panel.FindButton(GameObjectType::DogDay)->gameObject.ActiveSelf()) << "the mode refuses it";
 }
 
 TEST(SpawnPanel, KeepsWhatHasToBeEarnedUntilThePlayerHasIt) {
