@@ -14,7 +14,9 @@ void AirdropPointer::Update() {
     constexpr float nearest = 5, farthest = 100;
     const float distance = Vector3::Distance(view->transform.Position(), transform.Position());
     const float part = (std::clamp(distance, nearest, farthest) - nearest) / (farthest - nearest);
-    _pointer->SetLocalPosition({0, _minPosY + part * (_maxPosY - _minPosY), 0});
+    // A crate that fell off a car may lie on its side.
+    const Vector3 above = Vector3::Up * (_minPosY + part * (_maxPosY - _minPosY));
+    _pointer->SetPose(transform.Position() + above, Quaternion::Identity);
     _pointer->SetLocalScale(Vector3::One * SizeFor(*view));
 }
 

@@ -272,6 +272,19 @@ TEST(SnowballEvent, ACrateIsFoundFromAfar) {
     }
 }
 
+TEST(SnowballEvent, TheArrowIsAboveACrateThatLiesOnItsSide) {
+    PlayerScene scene;
+    GameObject& crate = Instantiate(*Resources().Load<GameObject>("Prefabs/Events/Airdrop"), {20, 0, 20}, {});
+    crate.GetTransform().SetRotation(Quaternion::Euler(90, 0, 0));
+    auto& marker = *crate.GetComponent<AirdropPointer>();
+    marker.Show(0);
+    scene.RunFrames(2);
+    const Vector3 way = marker._pointer->Position() - crate.GetTransform().Position();
+    EXPECT_GT(way.y, 2.5f);
+    EXPECT_LT(way.WithY(0).Length(), 0.1f);
+    EXPECT_GT(marker._pointer->Up().y, 0.99f);
+}
+
 TEST(SnowballEvent, TheArrowComesDownForDriversToo) {
     TestWorld world;
     OpenMap("Flatgrass");
