@@ -14,6 +14,7 @@
 #include "engine/physics/Collider.h"
 #include "player/Character.h"
 #include "player/LocalPlayer.h"
+#include "player/ViewController.h"
 
 namespace game {
 
@@ -75,6 +76,8 @@ void TitanTvManSuperPower::MakeDamageAsPlayer(Transform& item) {
         return;
     }
     auto* actor = item.GetComponentInParent<CombatActorBase>();
+    // The power of a player spares the actor that the player rides.
+    if (!_useOnCurrentPlayer && actor && ViewController::PlayerOrVehicle().IsChildOf(actor->transform)) return;
     if (actor && actor != CombatActor && actor->health && IsFirstHit(*actor->health)) actor->health->TakeHit(hit);
 }
 

@@ -19,6 +19,7 @@
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
+#include "vehicles/CarEnterTrigger.h"
 
 namespace game {
 namespace {
@@ -94,6 +95,21 @@ TEST(SkinPowers, ActWhereTheirDriverIs) {
         scene.RunSeconds(1.2);
         EXPECT_LT(foe.health->currentHp, before) << skin;
     }
+}
+
+TEST(SkinPowers, SpareTheMountOfTheirPlayer) {
+    PlayerScene scene;
+    Wear("Loudspeaker");
+    const Vector3 place = LocalPlayer::Instance()->TargetTransform().Position() + Vector3(0, 0, 4);
+    GameObject& mount = TestTrack::Spawn(GameObjectType::ReindeerTralala, place);
+    scene.RunSeconds(1);
+    ASSERT_TRUE(mount.GetComponentInChildren<CarEnterTrigger>(true)->TryEnterCar());
+    scene.RunSeconds(0.5);
+    const CombatActorHealth& health = *mount.GetComponentInChildren<CombatActorHealth>(true);
+    const float before = health.currentHp;
+    UsePower();
+    scene.RunSeconds(3);
+    EXPECT_EQ(health.currentHp, before);
 }
 
 TEST(SkinPowers, StrikeTenTimes) {
