@@ -35,6 +35,7 @@ void CameraControlInput::Tick() {
     delta = begun ? begun->delta : Vector2();
     if (!begun) return;
     finger = begun->id;
+    onControl = pointerLocation.IsPointerOverUI(begun->position);
     lastTouchPosition = begun->position;
 }
 

@@ -12,6 +12,7 @@ public:
     Vector2 Delta() const override { return delta; }
     bool HasInput() const override { return isRotating; }
     void Tick() override;
+    bool BeganOnControl() const { return onControl; }  // such as a thumb on a pedal
 
 private:
     bool IntersectsWithUI(Vector2 position) const;
@@ -19,7 +20,7 @@ private:
 
     PointerLocation pointerLocation;
     Vector2 delta, lastTouchPosition;
-    bool isRotating = false;
+    bool isRotating = false, onControl = false;
     int finger = 0;  // id of the touch that turns the camera
 };
 

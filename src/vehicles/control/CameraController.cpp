@@ -128,7 +128,7 @@ void CameraController::ReadDrag() {
     else if (actor || Vehicle->VehicleDirection() != 0)
         keepsView = std::max(keepsView - Time().RealDelta(), 0.0f);
     // A thumb that rests on a pedal, or slips a little, must not keep the view from turning with the car.
-    const float slip = hasMouse ? 0 : Input().ScreenSize().y * 0.05f;
+    const float slip = hasMouse || !_cameraControlInput.BeganOnControl() ? 0 : Input().ScreenSize().y * 0.05f;
     const bool holds = _cameraControlInput.HasInput() && (wasTurned || dragged.Length() >= slip);
     if (_returnCameraToLookForward) _cameraRotatedManually = holds || keepsView > 0;
     if (!turns) return;

@@ -311,6 +311,15 @@ TEST(InCar, TheViewTurnsWithTheCarWhileAThumbRestsOnAPedal) {
     Input().TouchMove(1, pedal + Vector2(-200, 0));
     screen.RunRealSeconds(0.5);
     EXPECT_GT(turnedAside(), 30) << "a drag turns the view, wherever it begins";
+    Input().TouchUp(1);
+    screen.RunRealSeconds(2);
+    EXPECT_LT(turnedAside(), 1);
+    const Vector2 free = Input().ScreenSize() * Vector2(0.7f, 0.5f);
+    Input().TouchDown(1, free);
+    screen.RunFrames(2);
+    Input().TouchMove(1, free + Vector2(10, 0));
+    screen.RunRealSeconds(0.5);
+    EXPECT_GT(turnedAside(), 2) << "beside the controls the least drag turns it";
 }
 
 TEST(InCar, ADeckThatStartsToMoveTakesTheDriverAlong) {
