@@ -471,7 +471,7 @@ void NetPlayer::TakeHit(const Hit& hit) {
 }
 
 void NetPlayer::TellOfDeath() {
-    if (lastShot && Health->WasKilledFromHere()) {
+    if (lastShot && Health->WasKilledByActorFromHere()) {
         lastShot->CreditKill(Team);
         auto* actor = lastShot->by ? lastShot->by->GetComponentInParent<CombatActorBase>() : nullptr;
         if (actor) actor->OnKill();

@@ -154,7 +154,7 @@ private:
     void TellOfDeath();
     void TellOfTool() { OnToolChanged->Raise(InHand()); }
 
-    // The last hit that this device has counted: if the player dies, its attacker gets the kill.
+    // The last hit that this device has counted. If the player dies of it, its attacker gets the kill.
     std::optional<Hit> lastShot;
 
     static inline Static<Ref<NetPlayer>> instance;

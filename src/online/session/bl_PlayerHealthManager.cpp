@@ -231,8 +231,8 @@ void bl_PlayerHealthManager::SyncDamage(int damage, const std::string& from, Dam
     const Player& me = Realtime().Me();
     lastStriker = info.sender;
     // Players may have the same name, and a monster that this device moves is not its player.
-    lastWasMine = !isMine() && info.sender == me.Number() && from == me.Nickname() && cause != DamageCause::Bot &&
-                  cause != DamageCause::Enemy;
+    lastByActor = cause == DamageCause::Bot || cause == DamageCause::Enemy;
+    lastWasMine = !isMine() && info.sender == me.Number() && from == me.Nickname() && !lastByActor;
     Change(-std::min(damage, health));
     isMine() ? Feel(hit) : ShowHit(hit);
     const bool pain = cause == DamageCause::FallDamage || cause == DamageCause::Fire;
@@ -320,7 +320,9 @@ void bl_PlayerHealthManager::Update() {
 
 // --- Death ---
 
-bool bl_PlayerHealthManager::WasKilledFromHere() const { return isDead && lastStriker == Realtime().Me().Number(); }
+bool bl_PlayerHealthManager::WasKilledByActorFromHere() const {
+    return isDead && lastByActor && lastStriker == Realtime().Me().Number();
+}
 
 void bl_PlayerHealthManager::Die(const DamageData& hit) {
     isDead = true;

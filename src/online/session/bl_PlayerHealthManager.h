@@ -46,7 +46,7 @@ public:
     int GetHealth() const override { return std::min(health + regained, maxHealth); }
     int GetMaxHealth() const override { return maxHealth; }
     bool IsDeath() const override { return isDead; }
-    bool WasKilledFromHere() const override;
+    bool WasKilledByActorFromHere() const override;
 
     // Tells a newcomer the health of this player, as hits are not kept for players who join later.
     void TellNewcomer(const Player& newcomer);
@@ -96,6 +96,7 @@ private:
     double bornAt = 0;         // server time
     int changed = 0;           // sum of all changes of health since this copy was made
     int lastStriker = 0;       // number of the player whose device reported the last hit
+    bool lastByActor = false;  // the last hit came from a monster or a bot
     bool lastWasMine = false;  // the last hit came from the player on this device
     float timeToRegenerate = 0;
     // Health that the player has regained by himself and that the others do not know yet; the part of it that was sent

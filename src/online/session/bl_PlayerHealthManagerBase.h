@@ -37,8 +37,8 @@ public:
     virtual int GetHealth() const = 0;
     virtual int GetMaxHealth() const = 0;
     virtual bool IsDeath() const = 0;
-    // The player has died of a hit that this device reported.
-    virtual bool WasKilledFromHere() const { return IsDeath(); }
+    // The player has died of a hit by an actor that this device moves.
+    virtual bool WasKilledByActorFromHere() const { return IsDeath(); }
 
     static MethodTable Methods() {
         return Component::Methods().With({{"AddHealth", &bl_PlayerHealthManagerBase::AddHealth, Caller::Anybody}});

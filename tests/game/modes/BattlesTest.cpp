@@ -26,6 +26,7 @@
 #include "online/session/ShotsOfPlayers.h"
 #include "online/session/bl_ExplosionBase.h"
 #include "online/session/bl_Extensions.h"
+#include "online/session/bl_HitBox.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "online/session/bl_ObjectPooling.h"
 #include "online/session/chat/Chat.h"
@@ -254,6 +255,32 @@ TEST(TeamBattle, EachPlayerReadsHowManyHeHasBeatenHimself) {
     });
     room.RunSeconds(1);
     EXPECT_EQ(beaten(0), before + 2) << "players of the other team count, too";
+}
+
+// The bots belong to the host's device. One of each team strikes a foe, who then dies of something else.
+TEST(TeamBattle, BotsGetNoPointForWhomTheyHaveOnlyWounded) {
+    BattleRoom room(2, "Shooter5x5");
+    for (int player : {0, 1}) Choose(room, player, player == 0 ? alphaTeam : deltaTeam);
+    HoldFire(room);
+    room.RunSeconds(3);
+    room.On(0, [&] {
+        const auto bots = FindComponents<CombatActorBase>();
+        for (int player : {0, 1}) {
+            CombatActorBase& bot = **std::ranges::find(bots, room.Seen(1 - player, 0).Team, &CombatActorBase::Team);
+            room.Seen(player, 0).TakeHit({.amount = 10, .scores = true, .by = bot});
+        }
+        DamageData shot = Hit{.amount = 1000, .by = room.Own(0)}.ForRoom();
+        shot.Cause = DamageCause::Player;
+        shot.From = Realtime().Me().Nickname();
+        room.Seen(1, 0).GetComponentInChildren<bl_HitBox>(true)->ReceiveDamage(shot);
+        room.Own(0).Health->DoFallDamage(1000);
+    });
+    room.RunSeconds(0.5);
+    for (int player : {0, 1}) EXPECT_FALSE(room.On(player, [] { return LocalPlayer::Instance(); }));
+    room.On(1, [] {
+        EXPECT_EQ(TeamKills::Instance()->_alphaTeamKills.ValueLabel->GetText(), "1") << "the host has shot him";
+        EXPECT_EQ(TeamKills::Instance()->_deltaTeamKills.ValueLabel->GetText(), "0") << "the host has fallen";
+    });
 }
 
 TEST(TeamBattle, ABlastSparesMatesAndCountsFoes) {
