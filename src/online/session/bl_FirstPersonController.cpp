@@ -76,7 +76,8 @@ void bl_FirstPersonController::Update() {
     if (!CanMove()) return;
     if (IsFree() && isControlable) HearJumpKey();
     if (!m_Ladder) WatchGround();
-    if (footstep && isGrounded && State != PlayerState::Sliding) footstep->Walk(Velocity.Length() * Time().Delta());
+    if (footstep && isGrounded && !m_Ladder && State != PlayerState::Sliding)
+        footstep->Walk(Velocity.Length() * Time().Delta());
     if (State == lastState) return;
     bl_EventHandler::onLocalPlayerStateChanged->Raise(lastState, State);
     lastState = State;

@@ -7,6 +7,7 @@
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_FirstPersonController.h"
+#include "online/session/bl_Footstep.h"
 #include "online/session/bl_PlayerAnimationsBase.h"
 #include "online/session/bl_PlayerHealthManager.h"
 #include "online/session/bl_PlayerReferences.h"
@@ -180,10 +181,19 @@ TEST(HotelInARoom, ALadderLeadsToTheRoofAndBack) {
     NetPlayer::Instance()->LookAlong(Quaternion::LookRotation(Vector3::Left));
     Input().Press(Key::W);
     EXPECT_TRUE(room.RunUntil([&] { return room.Own(0).Controller->State == PlayerState::Climbing; }, 2));
-    EXPECT_TRUE(room.RunUntil([&] { return room.Own(0).Controller->State != PlayerState::Climbing; }, 12));
+    const bl_Footstep& feet = *room.Own(0).Controller->footstep;
+    AudioClipRef last = feet.source->clip;
+    int steps = 0;
+    EXPECT_TRUE(room.RunUntil(
+        [&] {
+            steps += std::exchange(last, feet.source->clip) != feet.source->clip;
+            return room.Own(0).Controller->State != PlayerState::Climbing;
+        },
+        12));
     Input().Release(Key::W);
     room.RunSeconds(0.5);
     EXPECT_GT(room.Own(0).transform.Position().y, 16);
+    EXPECT_NEAR(float(steps), (top.y - bottom.y) / feet.rung, 5) << "he hears one for each rung";
     EXPECT_EQ(room.Own(0).HitPoints(), 100);
     room.RunSeconds(1.5);
     room.Go(0, top + Vector3::Left * 2);
