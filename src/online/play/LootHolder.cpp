@@ -8,7 +8,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "online/session/NetPlayer.h"
-#include "online/session/bl_NamePlateDrawer.h"
 #include "services/AnalticsManager.h"
 
 namespace game::TarnwickOnline {
@@ -56,7 +55,7 @@ void LootHolder::Update() {
 }
 
 void LootHolder::UpdateVisibility() {
-    const Camera* camera = bl_NamePlateDrawer::TargetCamera();
+    const Camera* camera = Camera::OnScreen();
     if (!camera) return;
     Transform& anchor = _iconHolder && _iconHolder->Parent() ? *_iconHolder->Parent() : transform;
     const float range = _visibleDistance > 0 ? _visibleDistance : 60, padding = std::max(_viewportPadding, 0.0f);
