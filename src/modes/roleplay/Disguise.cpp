@@ -12,7 +12,8 @@
 
 namespace game {
 
-// Returns the line of a thing that can be a disguise: of all that stands in the tab for buildings but parts of houses.
+// Returns the catalogue row of a thing that a killer can look like, or null. He can look like everything in the tab for
+// buildings except parts of houses.
 static const CatalogueRow* FindCostume(GameObjectType thing) {
     for (const CatalogueChapter& chapter : LoadCatalogue())
         for (const auto& [type, row] : chapter.rows)
@@ -54,7 +55,7 @@ void Disguise::Wear(GameObjectType thing) {
     const GameObject* looks = EditorKit::CopyLooks(thing, *costume);
     costume->SetActive(true);
     float lowest = INFINITY;
-    for (const Renderer* part : costume->GetComponentsInChildren<Renderer>(true))  // he may sit in a car now, hidden
+    for (const Renderer* part : costume->GetComponentsInChildren<Renderer>(true))  // inactive while he sits in a car
         lowest = std::min(lowest, part->GetBounds().Min().y);
     if (looks) costume->GetTransform().SetLocalPosition({0, transform.Position().y - lowest, 0});
     if (auto* plate = GetComponent<TarnwickOnline::bl_NamePlateDrawer>()) plate->SetEnabled(false);
