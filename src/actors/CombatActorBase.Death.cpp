@@ -17,6 +17,7 @@
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/CustomGameplayTools.h"
 #include "core/ModeRules.h"
+#include "engine/anim/Tween.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Log.h"
 #include "engine/base/World.h"
@@ -108,23 +109,9 @@ void CombatActorBase::FinishSpecialAttacks() {
     }
 }
 
-// Tips the body over onto its side. It turns about its feet, so it is raised to keep the lower side out of the ground.
-static Routine TipOver(CombatActorBase& actor) {
-    const Ref<InteractableGravyObject> igo = actor.interactableGravyObject;
-    const Ref<Body> body = igo->GORigidbody;
-    const auto* side = dynamic_cast<const BoxCollider*>(actor.deathCollider.Get());
-    const float below = side ? side->Size().y / 2 - side->Center().y : 0;
-    float risen = 0;
-    const double end = Time().Now() + 1.2;  // game time at which the clip is certainly over
-    while (Time().Now() < end && actor.dead && body && igo && !igo->holded && actor.anim->Enabled()) {
-        const float tilt = actor.visual ? Vector3::Angle(actor.visual->GetTransform().Up(), Vector3::Up) : 90;
-        const float rise = below * actor.transform.LossyScale().y * std::sin(std::min(tilt, 90.0f) * DegreesToRadians);
-        const Vector3 shift = Vector3::Up * (rise - risen);
-        // If a car pulls the body along meanwhile, physics raises it.
-        if (igo->IsMine() && body->IsKinematic()) actor.transform.SetPosition(actor.transform.Position() + shift);
-        risen = rise;
-        co_await NextFrame();
-    }
+// Returns by how many degrees the visible body leans.
+static float Tilt(const CombatActorBase& actor) {
+    return actor.visual ? Vector3::Angle(actor.visual->GetTransform().Up(), Vector3::Up) : 90;
 }
 
 // Fits the collider of a dead actor to its visible parts.
@@ -135,6 +122,26 @@ static void FitDeathCollider(CombatActorBase& actor) {
     if (seen.extents == Vector3::Zero) return;
     solid->SetCenter(seen.center);
     solid->SetSize(seen.Size());
+}
+
+// Tips the body over onto its side. It turns about its feet, so it is raised to keep the lower side out of the ground.
+static Routine TipOver(CombatActorBase& actor) {
+    const Ref<InteractableGravyObject> igo = actor.interactableGravyObject;
+    const Ref<Body> body = igo->GORigidbody;
+    const auto* side = dynamic_cast<const BoxCollider*>(actor.deathCollider.Get());
+    const float below = side ? side->Size().y / 2 - side->Center().y : 0;
+    float risen = 0;
+    const double end = Time().Now() + 1.2;  // game time at which the clip is certainly over
+    while (Time().Now() < end && actor.dead && body && igo && !igo->holded && actor.anim->Enabled()) {
+        const float tilt = std::min(Tilt(actor), 90.0f) * DegreesToRadians;
+        const float rise = below * actor.transform.LossyScale().y * std::sin(tilt);
+        const Vector3 shift = Vector3::Up * (rise - risen);
+        // If a car pulls the body along meanwhile, physics raises it.
+        if (igo->IsMine() && body->IsKinematic()) actor.transform.SetPosition(actor.transform.Position() + shift);
+        risen = rise;
+        FitDeathCollider(actor);
+        co_await NextFrame();
+    }
 }
 
 // Whether the dead body lies on something that can't move. Trucks, gondolas and loose things can, and take it along.
@@ -153,13 +160,16 @@ static bool LiesOnGround(const CombatActorBase& actor) {
 static Routine LieDown(CombatActorBase& actor) {
     const Ref<InteractableGravyObject> igo = actor.interactableGravyObject;
     const Ref<Body> body = igo->GORigidbody;
-    const bool keepsPose = !actor.anim || !actor.anim->Enabled();  // the actor was knocked over before it died
-    if (!keepsPose) {
+    // An actor that was knocked over before it died doesn't get up. If it lies, it keeps its pose.
+    igo->StopGetUpNonHumanoidAfterThrowCoroutine();
+    Tweens::Kill(actor.transform);
+    if (!actor.Flies()) actor.SetAnimatorEnabled(Tilt(actor) < 45);
+    if (actor.anim && actor.anim->Enabled()) {
         body->SetKinematic(true);
         co_await TipOver(actor);
-        if (igo) igo->waitKinematic = true;  // turned upright when it touches the ground, it would stay behind a train
     }
     if (!actor.dead || !body || !igo) co_return;
+    igo->waitKinematic = true;  // turned upright when it touches the ground, it would stay behind a train
     FitDeathCollider(actor);
     const auto fall = [&] {
         body->SetKinematic(false);

@@ -231,7 +231,7 @@ void InteractableGravyObject::LetGo(InteractableGravyObject& of) {
 void InteractableGravyObject::TumbleDown() {
     SetLyingDown(true);
     levelOutOnKinematic = true;
-    animator->SetEnabled(false);
+    if (!IsDead()) animator->SetEnabled(false);  // a dying creature goes on falling over
     if (!GORigidbody) return;
     const float speed = GORigidbody->Velocity().Length();
     Freeze(false);  // creatures fall, even if the player has tried to fix them in the air
@@ -252,7 +252,7 @@ void InteractableGravyObject::Push(Vector3 direction, float forceMultiplier) {
     if (buildingComponent && buildingComponent->buildingInstalled) return;  // installed building parts can't be pushed
     if (combatActor) {
         combatActor->mind.AddStatusEffect(StatusEffectType::Fall);
-        combatActor->SetAnimatorEnabled(false);
+        if (!IsDead()) combatActor->SetAnimatorEnabled(false);
         combatActor->DeactivateActor();
         combatActor->Deactivate();
     }

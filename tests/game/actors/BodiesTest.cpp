@@ -137,6 +137,28 @@ TEST(Bodies, DeadCreaturesFallLieAndCanBeTaken) {
         }
 }
 
+TEST(Bodies, CreaturesThatAreKnockedOverWhenTheyDieLie) {
+    for (const GameObjectType type :
+         {GameObjectType::ZoochosisPig, GameObjectType::GToilet, GameObjectType::SeaMonster, GameObjectType::AlphabetA})
+        for (const float seconds : {-0.1f, 0.0f, 0.1f, 1.0f, 2.5f, 3.2f}) {
+            SCOPED_TRACE(Format("{0} killed {1} s after the push", NameOf(type), seconds));
+            ActorWorld world;
+            CombatActorBase& creature = world.Spawn(type, {0, 0, 0}, Monsters);
+            if (seconds < 0) {
+                creature.Die();
+                world.RunSeconds(-seconds);
+            }
+            creature.interactableGravyObject->Push({0, 0.5f, 1}, 1);
+            if (seconds > 0) world.RunSeconds(seconds);
+            creature.Die();
+            const bool leaps = world.RunUntil([&] { return creature.transform.Position().y > 8; }, 6);
+            EXPECT_FALSE(leaps);
+            EXPECT_GT(Vector3::Angle(creature.visual->GetTransform().Up(), Vector3::Up), 45) << "it stands";
+            EXPECT_NEAR(creature.deathCollider->GetBounds().Min().y, 0, 0.15f);
+            EXPECT_FALSE(creature.interactableCollider->Enabled()) << "the place where it stood is solid";
+        }
+}
+
 TEST(Bodies, ADeadSingerStaysAboveTheGroundWhenHeIsThrown) {
     ActorWorld world;
     CombatActorBase& singer = world.Spawn(GameObjectType::DedevuzGreen, {0, 0, 0}, Allias);
