@@ -42,7 +42,7 @@ struct ActorState {
     bool zombie = false;    // touched by a parasite
     bool oneTime = false;   // the transformation has happened already
     bool LevitationActive = false;
-    bool checkDeathGetUp = true;
+    bool checkDeathGetUp = true;  // of a dead actor: it stays down, as nobody is reviving it
     int respawnId = 0;
 };
 

@@ -44,7 +44,6 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
     const bool vorlim = typeOfActor == TypeOfActor::Vorlims;
     if (!dead) {
         CloudAnalyticManager::TryTriggerEvent("character_dies");
-        checkDeathGetUp = true;
         if (const auto map = Map::Instance()) map->IncreaseMissionValue(Map::TypeOfMission::Kill);
         if (rotator) rotator->SetEnabled(false);
         for (const auto& power : superPowers)
@@ -220,6 +219,7 @@ void CombatActorBase::GoLimp(bool silently) {
 
 void CombatActorBase::SetIsDead(bool value) {
     dead = value;
+    if (dead) checkDeathGetUp = true;
     value ? mind.AddStatusEffect(StatusEffectType::Death) : mind.RemoveStatusEffect(StatusEffectType::Death);
 }
 

@@ -47,7 +47,7 @@ void RootBoneRagdoll::PhysicsStep() {
     if (!object->IsMine()) return;
     StayDown();
     if (!object->combatActor) return;
-    if (object->combatActor->dead) return LieStill();
+    if (object->combatActor->dead && object->combatActor->checkDeathGetUp) return LieStill();
     if (!object->qelRagdoll || object->qelRagdoll->State() != RagdollState::Ragdolled) return;
     if (object->height < float(object->baloons.size()) || !RestsOnSomething()) return;
     t += Time().PhysicsStep();

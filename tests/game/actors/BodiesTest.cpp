@@ -585,6 +585,17 @@ TEST(Bodies, WhoeverDiesJustBeforeHeGetsUpStaysDownUntilHeIsRevived) {
 }
 
 // Nobody would attack a creature that lay there for good, and a battle in the arena would not end.
+TEST(Bodies, PeopleWhoAreKnockedOverWhileTheyAreRevivedGetUpAllTheSame) {
+    ActorWorld world;
+    CombatActorBase& person = world.Spawn(Person, {0, 0, 0}, Allias);
+    person.Die();
+    world.RunSeconds(3);
+    person.ToolGunResurrect();
+    world.RunSeconds(0.3);
+    person.interactableGravyObject->Push({0, 0.5f, 1}, 1);
+    EXPECT_TRUE(world.RunUntil([&] { return !person.dead; }, 15));
+}
+
 TEST(Bodies, ACreatureThatFallsOntoADeadOneGetsUpAndFightsOn) {
     ActorWorld world;
     CombatActorBase& dead = world.Spawn(GameObjectType::TheRam, {0, 0, 0}, Animals);
