@@ -4,6 +4,7 @@
 #include "actors/ActorAnimator.h"
 #include "actors/ActorNavMeshAgent.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/ModeRules.h"
 #include "core/ShownName.h"
 #include "engine/data/Resources.h"
@@ -93,7 +94,8 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     Deaths = deaths;
     Nickname = nickname;
     if (team != Team) SetTeam(team);
-    if (IsInTeam()) SetAnimatorEnabled(animated);
+    // An animator that moves a limp copy would keep it from coming to rest, and so from getting up.
+    if (IsInTeam() && !(Ragdoll() && Ragdoll()->IsRagdolled())) SetAnimatorEnabled(animated);
     if (!std::exchange(_hasReceivedState, true) && isDead && !LevitationActive) ShowAsDead();
 }
 

@@ -574,6 +574,31 @@ TEST(ActorsInARoom, DropWhatNoActorIs) {
     EXPECT_EQ(copy.Team, TeamType::None);
 }
 
+// The controller tells its friends that the animator of a bot runs, while their copies may still lie.
+TEST(ActorsInARoom, BotsOfATeamGetUpOnAllDevices) {
+    ActorRoom room(2);
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::Shooter5x5;
+    }
+    const int view = room.Spawn(1, GameObjectType::TeamHuman, {0, 0, 0});
+    {
+        auto as = room.As(1);
+        room.Actor(1, view)->SetTeam(TeamType::Alpha);
+    }
+    room.Settle();
+    QelRagdoll& copy = *room.Actor(0, view)->Ragdoll();
+    {
+        auto as = room.As(0);
+        copy.RagdollIn();
+    }
+    for (int i = 0; i < 60; ++i) {
+        room.Actor(1, view)->Kills = i;  // makes the controller send its state again
+        room.RunSeconds(0.1);
+    }
+    EXPECT_EQ(copy.State(), RagdollState::Animated);
+}
+
 TEST(ActorsInARoom, WearTheColoursOfTheirTeam) {
     using enum TeamType;
     ActorRoom room(2);
