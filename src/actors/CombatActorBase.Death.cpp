@@ -360,7 +360,7 @@ Routine CombatActorBase::Resurrect(bool, bool instantStand) {
     fire.burned = false;
     if (!Ragdoll()) {
         SetAnimatorEnabled(true);
-        ActorAnimator->SetTrigger("Idle");
+        Tell(&CombatActorBase::PlayAnimation, {"Idle"}, Target::All.LatestOnly());
         if (interactableGravyObject) interactableGravyObject->SetRbGravity(true);
     }
     SetIsDead(false);  // dead actors cannot be activated

@@ -531,6 +531,28 @@ TEST(ActorsInARoom, WhoComesLateSeesTheFrozenWhereTheyLie) {
     for (const int player : {1, late}) EXPECT_LT(Vector3::Distance(hips(player), hips(0)), 0.5f) << player;
 }
 
+TEST(ActorsInARoom, WhoComesLateSeesRevivedCreaturesStand) {
+    ActorRoom room(1);
+    const int view = room.Spawn(0, GameObjectType::ZoochosisPig, {0, 0, 0});
+    {
+        auto as = room.As(0);
+        room.Actor(0, view)->health->TakeDamage(1000, false);
+    }
+    room.RunSeconds(3);
+    {
+        auto as = room.As(0);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::ToolGunResurrect, room.Actor(0, view));
+    }
+    room.RunSeconds(5);
+    const int late = room.AddPlayer();
+    room.Furnish(late);
+    room.Join();
+    room.RunSeconds(3);
+    const CombatActorBase& pig = *room.Actor(late, view);
+    EXPECT_FALSE(pig.dead);
+    EXPECT_LT(Vector3::Angle(pig.visual->GetTransform().Up(), Vector3::Up), 20) << "it lies";
+}
+
 TEST(ActorsInARoom, AnimalsWanderForAllAlike) {
     ActorRoom room(2);
     const int pig = room.Spawn(1, GameObjectType::ZoochosisPig, {0, 0, 0});
