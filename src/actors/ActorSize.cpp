@@ -56,7 +56,12 @@ void ActorSize::UpdateCurrentHeight() {
 
 void ActorSize::SetScale(Vector3 scale) {
     const Vector3 before = _actor.transform.LocalScale();
+    const Collider* lying = _actor.dead ? _actor.deathCollider.Get() : nullptr;
+    const float ground = lying ? lying->GetBounds().Min().y : 0;
     _actor.transform.SetLocalScale(scale);
+    // The origin of a dead creature is in its middle, so that it would grow into the ground.
+    if (lying)
+        _actor.transform.SetPosition(_actor.transform.Position() + Vector3::Up * (ground - lying->GetBounds().Min().y));
     if (before.x <= 0 || before.y <= 0) return UpdateCurrentHeight();
     _actor.girth *= scale.x / before.x;          // other actors keep this distance
     _actor.currentHeight *= scale.y / before.y;  // measuring would be wrong for an actor that lies on the ground

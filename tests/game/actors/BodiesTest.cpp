@@ -137,6 +137,18 @@ TEST(Bodies, DeadCreaturesFallLieAndCanBeTaken) {
         }
 }
 
+TEST(Bodies, DeadCreaturesThatGrowOrShrinkLieOnTheGround) {
+    for (const bool grows : {false, true}) {
+        ActorWorld world;
+        CombatActorBase& creature = world.Spawn(GameObjectType::GToilet, {0, 0, 0}, Monsters);
+        creature.Die();
+        world.RunSeconds(3);
+        for (int i = 0; i < 7; ++i) creature.ChangeScale(grows);
+        world.RunSeconds(3);
+        EXPECT_NEAR(creature.deathCollider->GetBounds().Min().y, 0, 0.1f) << grows;
+    }
+}
+
 TEST(Bodies, CreaturesThatAreKnockedOverWhenTheyDieLie) {
     for (const GameObjectType type :
          {GameObjectType::ZoochosisPig, GameObjectType::GToilet, GameObjectType::SeaMonster, GameObjectType::AlphabetA})
