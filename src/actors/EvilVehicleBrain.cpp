@@ -155,15 +155,14 @@ void EvilVehicleBrain::ChooseGear() {
     const Vector3 velocity = transform.InverseTransformDirection(RB->Velocity());
     const float seconds = Time().Delta();
     if (velocity.z < -5) braking = true;
-    if (velocity.Length() < 1) {
-        braking = false;
-        if (backGear) return;
+    if (velocity.Length() < 1) braking = false;
+    if (backGear) {  // also ends while something behind the car holds it
+        backGearWait -= 2 * seconds;
+        backGear = backGearWait > 0;
+    } else if (velocity.Length() < 1) {
         backGearWait += seconds;
         backGear = backGearWait >= waitToBackGear;
         if (backGear) detourEnd = Time().Now() + 8;
-    } else if (backGear) {
-        backGearWait -= 2 * seconds;
-        backGear = backGearWait > 0;
     } else {
         backGearWait = 0;
     }

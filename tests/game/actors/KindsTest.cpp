@@ -677,6 +677,23 @@ TEST(Kinds, AnEvilCarHuntsThePlayer) {
     EXPECT_GT(other.transform.Up().y, 0.8f);
 }
 
+TEST(Kinds, AnEvilCarThatBacksIntoAWallDrivesOnAgain) {
+    ActorWorld world;
+    world.AddBox({0, 1, 28.3f}, {10, 2, 1});  // right behind the car
+    Navigation().BuildNow();
+    GameObject& player = GameObject::Create("Player");
+    GameObject::Create("View").AddComponent<ViewController>().currentTarget = player.GetTransform();
+    const auto* original = Resources().Load<GameObject>(TemplatePath(ChapterType::Vehicles, GameObjectType::WhiteCar));
+    auto& brain = *Instantiate(*original, {0, 0.3f, 25}, Quaternion::Euler(0, 180, 0)).GetComponent<EvilVehicleBrain>();
+    GameObject& barrier = world.AddBox({0, 1, 21.7f}, {10, 2, 1});
+    world.RunSeconds(1);
+    brain.evilMode = true;
+    ASSERT_TRUE(world.RunUntil([&] { return brain.backGear; }));
+    world.RunSeconds(1);
+    Destroy(barrier);
+    EXPECT_TRUE(world.RunUntil([&] { return brain.transform.Position().Length() < 5; }, 12));
+}
+
 // Somebody who stands doesn't hold an evil car like a post, and neither does a parked car. A thing that is frozen does.
 TEST(Kinds, AnEvilCarDragsAlongPeopleAndParkedCarsButNothingFrozen) {
     struct Case {
