@@ -57,6 +57,7 @@ void ShooterDefaultBehaviour::Aim() {
 Vector3 ShooterDefaultBehaviour::AimPoint() {
     const Transform& target = *_shooterActor.currentTarget;
     const auto* body = target.GetComponentInChildren<Collider>();
+    if (!body) body = target.GetComponentInParent<Collider>();  // alone, the player's target is a point at the feet
     const Vector3 middle = body ? body->GetBounds().center : target.Position();
     const Sight before = std::exchange(last, {Ref(target), middle, Time().Now()});
     if (before.target != &target) return middle;

@@ -67,10 +67,11 @@ TEST(Cars, ThrowThePlayerIntoTheAirWhenTheyAreEvilButNotDuringAPause) {
 }
 
 // The player's body is of another kind than an actor's: shots must hurt it, and not only bump into it.
-TEST(Gunmen, HurtThePlayer) {
+TEST(Gunmen, HurtThePlayerOverALowWall) {
     BuilderScene scene;
+    scene.AddWall({0, 0.4f, 2}, {6, 0.8f, 0.3f});
     Navigation().BuildNow();
-    CombatActorBase& gunman = *scene.Put(GameObjectType::ToiletSoldier, {0, 0, 8}).combatActor;
+    CombatActorBase& gunman = *scene.Put(GameObjectType::Combine, {0, 0, 12}).combatActor;
     const Vector3 place = scene.player.transform.Position();
     gunman.Activate();
     auto& health = *CharacterHealth::Instance();
