@@ -77,6 +77,9 @@ void InteractableGravyObject::DragTiedObjects() const {
     for (InteractableGravyObject* object : GetTiedObjects()) {
         // Another player has had it in his hands since it was tied. His copy would hold the vehicle fast.
         if (!object->IsMine() && !object->holded && !object->IsJustTaken()) object->TakeOver(false);
+        // A fan or a long bomb may have settled on the ground before it was joined.
+        const bool isThing = !object->combatActor && !object->vehicleMotion && !object->fixKinematic;
+        if (isThing && object->IsJoined() && object->IsMine()) object->SetRbKinematic(false);
         const bool comesByItself =
             !object->combatActor && (onlyPeople || object->vehicleMotion || object->ropes.empty());
         if (comesByItself || !object->IsMine()) continue;

@@ -434,7 +434,7 @@ Routine InteractableGravyObject::SetKinematic(Ref<Body> ground) {
             });
     while (rb && rb->AngularVelocity().Length() > 0.01f) co_await NextFrame();
     co_await Seconds(0.1f);
-    if (rb && setRbKinematicOnCollision) SetRbKinematic(true);
+    if (rb && setRbKinematicOnCollision && MaySettleOn(ground.Get())) SetRbKinematic(true);
     if (setConvex && meshCollider && meshCollider->IsConvex() && !staticConvex) meshCollider->SetConvex(false);
     fixKinematic = false;
 }
@@ -618,6 +618,15 @@ void InteractableGravyObject::Freeze(bool on) {
 }
 
 bool InteractableGravyObject::IsFrozen() const { return fixKinematic && GORigidbody && GORigidbody->IsKinematic(); }
+
+bool InteractableGravyObject::IsJoined() const {
+    return rail || std::ranges::any_of(connectedObjects, [](const auto& other) { return bool(other); });
+}
+
+bool InteractableGravyObject::MaySettleOn(const Body* ground) const {
+    const auto* below = ground ? ground->GetComponentInParent<InteractableGravyObject>(true) : nullptr;
+    return !IsJoined() && !(below && below->vehicleMotion);
+}
 
 void InteractableGravyObject::SetRbGravity(bool on) {
     if (GORigidbody) GORigidbody->SetUsesGravity(on);

@@ -126,6 +126,10 @@ public:
     void SetRbKinematic(bool on);
     void Freeze(bool on);   // fixes the object in its place until somebody grabs it; saved maps keep that
     bool IsFrozen() const;  // false also if something has knocked the object loose since
+    bool IsJoined() const;  // a rail or weld holds it
+    // Whether an object that stays where it lands may do so on this body; null: on still scenery. It would hold fast a
+    // vehicle that it lies on or is joined to.
+    bool MaySettleOn(const Body* ground) const;
     void SetRbGravity(bool on);
     void SetRbVelocity(Vector3 velocity);
     void AddForceToRigidbody(Vector3 force, ForceMode mode);

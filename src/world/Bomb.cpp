@@ -48,7 +48,7 @@ Routine Bomb::StartUp() {
 
 void Bomb::Tumble() { tumblesUntil = Time().Now() + 1; }
 
-bool Bomb::FliesNoseFirst() const { return rotateOnFall && Time().Now() >= tumblesUntil; }
+bool Bomb::FliesNoseFirst() const { return rotateOnFall && !(igo && igo->IsJoined()) && Time().Now() >= tumblesUntil; }
 
 void Bomb::Update() {
     if (!FliesNoseFirst() || !igo || igo->holded || !rb || rb->Velocity().Length() <= 1) return;
@@ -56,7 +56,13 @@ void Bomb::Update() {
         Quaternion::LookRotation(Vector3::MoveTowards(transform.Forward(), rb->Velocity(), 30 * Time().Delta())));
 }
 
+// Keeps the bomb from turning and from sticking while it lies on a vehicle, like any other load.
+void Bomb::OnCollisionStay(const Collision& collision) {
+    if (igo && !igo->MaySettleOn(collision.body.Get())) Tumble();
+}
+
 void Bomb::OnCollisionEnter(const Collision& collision) {
+    OnCollisionStay(collision);
     const Vector3 normal = collision.contacts.empty() ? Vector3::Up : collision.contacts.back().normal;
     // The bomb sticks in the ground.
     if (normal.y > 0.6f && igo && igo->ropes.empty() && FliesNoseFirst() && rb) rb->SetKinematic(true);

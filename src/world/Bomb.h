@@ -57,6 +57,7 @@ public:
     void Start() override;
     void Update() override;
     void OnCollisionEnter(const Collision& collision) override;
+    void OnCollisionStay(const Collision& collision) override;
 
     static MethodTable Methods();
 

@@ -724,7 +724,9 @@ TEST(ToolGun, VehiclesPullWhatIsJoinedToThem) {
                  {WhiteCar, Syringe::Connector, CameraMan},
                  {WhiteCar, Syringe::Rail, ZoochosisPig},
                  {WhiteCar, Syringe::Connector, GToilet},
-                 {T72, Syringe::Rope, GToilet}};
+                 {T72, Syringe::Rope, GToilet},
+                 {CarTruck, Syringe::Rail, CatUxo},
+                 {CarTruck, Syringe::Connector, GameObjectType::Tornado}};
     for (const auto& [vehicle, syringe, load] : cases) {
         SCOPED_TRACE(std::string(NameOf(vehicle)) + " with " + std::string(NameOf(load)));
         ToolScene scene;

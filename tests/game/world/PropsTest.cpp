@@ -190,6 +190,22 @@ TEST(Foothold, WhoStandsOnAHelicopterDoesNotHoldItDown) {
     EXPECT_GT(craft.transform.Position().y, ground + 3);
 }
 
+TEST(Foothold, BombsAndFansRideOnATruckAndDoNotHoldItFast) {
+    for (const GameObjectType type : {CatUxo, GBU12, Fan}) {
+        SCOPED_TRACE(NameOf(type));
+        BuilderScene world;
+        InteractableGravyObject& truck = world.Put(CarTruck, {0, 0.1f, 10});
+        const RaycastHit bed = Physics().Raycast({truck.transform.TransformPoint({0, 9, -1.8f}), Vector3::Down}, 9);
+        const InteractableGravyObject& load = world.Put(type, bed.point + Vector3::Up * 0.3f);
+        world.RunSeconds(3);
+        ViewController::Instance()->ActivateCar(*truck.GetComponent<IVehicle>());
+        Input().Press(Key::W);
+        world.RunSeconds(4);
+        EXPECT_GT(truck.transform.Position().z, 20);
+        EXPECT_LT(Vector3::Distance(load.transform.Position(), truck.transform.Position()), 4);
+    }
+}
+
 TEST(Lift, TakesThePlayerToTheTopAndBack) {
     TestWorld world;
     SetUpCollisionLayers();
