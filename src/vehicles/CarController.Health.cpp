@@ -12,6 +12,7 @@
 #include "vehicles/CarController.h"
 #include "vehicles/CarExplosion.h"
 #include "vehicles/SeatedPlayers.h"
+#include "world/CarKamikadze.h"
 
 namespace game::Trundor {
 
@@ -30,15 +31,23 @@ void CarController::TakeFireDamage() {
     if (IsSimulatedHere()) CustomGameplayTools::InvokeActionForAllGameTypes(&CarController::Damage, this, {10.0f});
 }
 
+// Sets off the charge of a car that is driven from afar, as its driver must survive. Returns false if there is none.
+static bool SetOffCharge(const CarController& car) {
+    auto* charge = car.IsManned() ? car.GetComponent<CarKamikadze>() : nullptr;
+    if (!charge || charge->Explodes()) return false;
+    charge->Explode();
+    return true;
+}
+
 void CarController::Damage(float hitPoints, const CallInfo& info) {
     if (IsShared(gameObject)) {
         health = std::clamp(health - hitPoints, 0.0f, 100.0f);
         ShowHealth();
-        if (health <= 0 && !info.replayed) DestroyMe();
+        if (health <= 0 && !info.replayed && !SetOffCharge(*this)) DestroyMe();
         return;
     }
     health -= hitPoints;
-    if (health > 0) return;
+    if (health > 0 || SetOffCharge(*this)) return;
     if (playerIn)
         if (auto* player = CharacterHealth::Instance()) player->TakeDamage(99999);
     if (carExplosion) carExplosion->gameObject.SetActive(true);

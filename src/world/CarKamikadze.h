@@ -23,6 +23,7 @@ public:
     Ref<Bomb> bomb;
 
     void Explode();  // only the first call counts
+    bool Explodes() const { return explodes; }
 
     void Wake() override;
     void Update() override;

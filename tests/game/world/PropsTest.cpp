@@ -61,6 +61,19 @@ TEST(KamikazeCar, IsDrivenFromAfarAndBlownUpThere) {
     EXPECT_FALSE(figure) << "he outlives his car";
 }
 
+TEST(KamikazeCar, SparesItsDriverAlsoWhenItIsShotDown) {
+    BuilderScene world;
+    const Ref<Trundor::CarController> car(*world.Put(CarKamikadze, {0, 0.3f, 40}).MyCarController);
+    const Ref<Bomb> charge = car->GetComponent<game::CarKamikadze>()->bomb;
+    ViewController::Instance()->ActivateCar(*car);
+    world.RunSeconds(0.5);
+    car->TakeHit({.amount = 200});
+    EXPECT_TRUE(world.RunUntil([&] { return charge && charge->active; }, 1)) << "it didn't explode";
+    world.RunSeconds(1);
+    EXPECT_FALSE(car);
+    EXPECT_FALSE(world.player.characterHealth->died);
+}
+
 TEST(Cauldron, SwallowsWhatFallsInAndSetsOffBombs) {
     BuilderScene world;
     InteractableGravyObject& pot = world.Put(GameObjectType::Cauldron, {0, 0.05f, 8});

@@ -154,19 +154,24 @@ TEST(SeatedPlayers, HaveTheirHandsAgainWhenTheirVehicleWasShotToPieces) {
 
 // The driver of such a car stands elsewhere and survives. A passenger sits in it and dies.
 TEST(SeatedPlayers, ACarThatIsDrivenFromAfarBurstsForAllWhoeverDrives) {
-    for (const int driver : {0, 1}) {
-        SCOPED_TRACE(driver);
+    for (const auto& [driver, isShot] : {std::pair(0, false), {1, false}, {0, true}, {1, true}}) {
+        SCOPED_TRACE(std::to_string(driver) + (isShot ? ", shot" : ", by its button"));
         TankRoom room(3);
         const int car = room.PutType(0, GameObjectType::CarKamikadze, {-14, 0.3f, -18});
         for (const int player : {driver, 2}) room.GetIn(player, car);
         room.RunSeconds(4);  // until the players can be hurt
         {
             auto as = room.As(driver);
-            ViewController::Instance()->ExplodeCarKamikadze();
+            if (isShot)
+                room.Find<Trundor::CarController>(driver, car)
+                    ->TakeHit({.amount = 200, .countedBy = Hit::Device::Victim});
+            else
+                ViewController::Instance()->ExplodeCarKamikadze();
         }
         float highest = 0;
         for (int frame = 0; frame < 90; ++frame) {
             room.Step();
+            ASSERT_EQ(room.Deaths(driver), 0);
             highest = std::max(highest, room.Own(driver).transform.Position().y);
         }
         EXPECT_LT(highest, 0.3f) << "the figure in his place throws him up";
