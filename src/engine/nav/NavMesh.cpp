@@ -47,7 +47,9 @@ dtQueryFilter FilterFor(uint32_t areas) {
 }
 
 NavRegion RegionOf(const NavObstacle& obstacle) {
-    return {obstacle.transform.LocalToWorld(), obstacle.center, obstacle.size,
+    constexpr float thinnest = 0.2f;  // metres; thinner bars would fall between the cells of the mesh
+    const Vector3 size = Vector3::Max(obstacle.size, {thinnest, 0, thinnest});
+    return {obstacle.transform.LocalToWorld(), obstacle.center, size,
             obstacle.giving ? NavRegion::Avoided : NavRegion::Closed};
 }
 

@@ -129,6 +129,17 @@ TEST(NavMesh, ObstaclesCloseTheDoorWhileTheyStandThere) {
     EXPECT_EQ(status(), PathStatus::Complete);
 }
 
+TEST(NavMesh, ThinBarsCloseTheDoorWhereverTheyStand) {
+    for (const float z : {0.0f, 0.04f, 0.08f, 0.12f, 0.16f}) {
+        TestWorld world;
+        auto& bars = GameObject::Create("bars");
+        bars.GetTransform().SetPosition({10, 1, z});
+        bars.AddComponent<NavObstacle>().size = {2, 2, 0.04f};
+        WithDoor().Build();
+        EXPECT_EQ(Navigation().FindPath({10, 0, -5}, {10, 0, 5}).status, PathStatus::Partial) << z;
+    }
+}
+
 TEST(NavMesh, WaysLeadRoundWhatGivesWayIfThereIsRoom) {
     TestWorld world;
     auto& cart = GameObject::Create("cart");
