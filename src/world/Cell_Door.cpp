@@ -6,6 +6,7 @@
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
 #include "engine/base/Scenes.h"
+#include "engine/nav/NavObstacle.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Widgets.h"
@@ -120,8 +121,14 @@ void MakeCell(GameObjectType type, const CatalogueRow&, GameObject& root) {
     door._sliding = true;
     door._closedPosition = bars->LocalPosition();
     door._openedPosition = door._closedPosition + Vector3(1.12f, 0, 0.13f);
+    // Moves with the door, so that prisoners find the way out once it is open.
+    auto& obstacle = bars->gameObject.AddComponent<NavObstacle>();
+    const Bounds bounds = bars->GetComponent<Collider>()->GetBounds();
+    obstacle.center = bounds.center - bars->Position();
+    obstacle.size = bounds.Size();
 }
-const ArchetypePart cells("building part", 300, MakeCell);
+// Runs before Obstacles.cpp, which leaves out parts with a body of their own.
+const ArchetypePart cells("building part", 255, MakeCell);
 
 }  // namespace
 

@@ -5,7 +5,7 @@
 namespace engine {
 
 void NavObstacle::SwitchAll(GameObject& object, bool on) {
-    for (NavObstacle* obstacle : object.GetComponents<NavObstacle>()) obstacle->SetEnabled(on);
+    for (NavObstacle* obstacle : object.GetComponentsInChildren<NavObstacle>(true)) obstacle->SetEnabled(on);
 }
 
 void NavObstacle::OnEnable() { Navigation().Add(*this); }

@@ -153,6 +153,20 @@ TEST(Cell, IsLockedAndUnlockedByWhoStandsBeforeItsDoor) {
     }
 }
 
+TEST(Cell, LetsItsPrisonerOutWhileItsDoorIsOpen) {
+    for (const GameObjectType type : {Cell_01, Cell_02}) {
+        BuilderScene world;
+        const Transform& cell = world.Put(type, {0, 0, 9}).transform;
+        auto& door = *cell.GetComponentInChildren<Cell_Door>();
+        Navigation().BuildNow();
+        for (const bool open : {false, true, false}) {
+            open ? door.Unlock() : door.Lock();
+            world.RunSeconds(1.5);
+            EXPECT_EQ(Navigation().CanReach(cell.Position(), cell.TransformPoint({0, 0, 4})), open) << NameOf(type);
+        }
+    }
+}
+
 TEST(MusicBox, PlaysOpensAndCanBePlayedAgain) {
     BuilderScene world;
     GameObject& object = Instantiate(*Resources().Load<GameObject>("Prefabs/Props/MusicBox"), {0, 0, 9}, {});
