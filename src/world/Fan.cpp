@@ -12,6 +12,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Static.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleEffect.h"
 #include "player/LocalPlayer.h"
 #include "world/Foothold.h"
@@ -21,13 +22,22 @@ namespace game {
 
 void Fan::OnTriggerStay(Collider& other) {
     const int layer = other.Layer();
-    if (other.IsTrigger()) return;
+    if (other.IsTrigger() || StandsOn(other.GetBody())) return;
     if (!PlayerBody::Above(other)) {
         if (layer != Layer::GravyGunObject && layer != Layer::Enemy && layer != Layer::Ragdoll) return;
         if (blades && other.transform.Position().y < blades->Position().y) return;
         if (!HeldBy(other)) TakeHold(other);
     }
     ApplyForce(other);
+}
+
+// Whether this body carries the fan, which must not drive a vehicle by standing on it. On the ground a fan is
+// kinematic.
+bool Fan::StandsOn(const Body* body) const {
+    const Body* own = GetComponentInParent<Body>();
+    if (!body || !own || own->IsKinematic()) return false;
+    const auto near = Physics().OverlapSphere(own->Position(), 0.2f, Layer::Mask(Layer::GravyGunObject));
+    return std::ranges::any_of(near, [&](const Collider* below) { return below->GetBody() == body; });
 }
 
 InteractableGravyObject* Fan::HeldBy(const Collider& part) const {

@@ -36,6 +36,7 @@ protected:
 
 private:
     void TakeHold(Collider& part);
+    bool StandsOn(const Body* body) const;
 
     // Colliders that the wind has knocked loose.
     std::unordered_map<Ref<Collider>, Ref<InteractableGravyObject>> collidersAndIgos;

@@ -225,10 +225,12 @@ TEST(Foothold, BombsAndFansRideOnATruckAndDoNotHoldItFast) {
         const RaycastHit bed = Physics().Raycast({truck.transform.TransformPoint({0, 9, -1.8f}), Vector3::Down}, 9);
         const InteractableGravyObject& load = world.Put(type, bed.point + Vector3::Up * 0.3f);
         world.RunSeconds(3);
+        const float parked = truck.transform.Position().z;
+        EXPECT_NEAR(parked, 10, 4) << "the fan drives it";
         ViewController::Instance()->ActivateCar(*truck.GetComponent<IVehicle>());
         Input().Press(Key::W);
         world.RunSeconds(4);
-        EXPECT_GT(truck.transform.Position().z, 20);
+        EXPECT_GT(truck.transform.Position().z, parked + 10);
         EXPECT_LT(Vector3::Distance(load.transform.Position(), truck.transform.Position()), 4);
     }
 }
