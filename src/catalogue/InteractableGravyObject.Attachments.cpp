@@ -21,6 +21,7 @@
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
 #include "world/Balloon.h"
+#include "world/Bomb.h"
 #include "world/BuildingComponent.h"
 
 namespace game {
@@ -78,8 +79,8 @@ void InteractableGravyObject::DragTiedObjects() const {
         // Another player has had it in his hands since it was tied. His copy would hold the vehicle fast.
         if (!object->IsMine() && !object->holded && !object->IsJustTaken()) object->TakeOver(false);
         // A fan or a long bomb may have settled on the ground before it was joined.
-        const bool isThing = !object->combatActor && !object->vehicleMotion && !object->fixKinematic;
-        if (isThing && object->IsJoined() && object->IsMine()) object->SetRbKinematic(false);
+        const bool settles = object->setRbKinematicOnCollision || object->GetComponent<Bomb>();
+        if (settles && object->IsJoined() && !object->fixKinematic && object->IsMine()) object->SetRbKinematic(false);
         const bool comesByItself =
             !object->combatActor && (onlyPeople || object->vehicleMotion || object->ropes.empty());
         if (comesByItself || !object->IsMine()) continue;
