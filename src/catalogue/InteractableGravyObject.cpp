@@ -349,12 +349,14 @@ void InteractableGravyObject::OnCollisionEnter(const Collision& collision) {
     const bool walks = combatActor && GORigidbody && GORigidbody->IsKinematic();
     if (other.GetTransform().IsChildOf(transform) || (!onRagdoll && !walks)) return;
     const auto* thrown = other.GetComponentInParent<InteractableGravyObject>();
+    // Things that lie on the ground after a throw knock nobody over. Nobody runs into them as fast as this.
+    constexpr float fast = 6.5f;  // metres a second
+    const bool flies = thrown && thrown->slung && collision.relativeVelocity.Length() > fast;
     // An actor that runs over a dead one must not press it into the ground.
-    if (thrown && thrown->IsDead() && !thrown->slung && !thrown->holded && combatActor &&
-        combatActor->interactableCollider)
+    if (thrown && thrown->IsDead() && !flies && !thrown->holded && combatActor && combatActor->interactableCollider)
         Physics().IgnoreCollision(*collision.collider, *combatActor->interactableCollider);
     if (!onRagdoll || !HasRagdoll() || qelRagdoll->State() == RagdollState::Ragdolled) return;
-    if (!thrown || !thrown->slung || (combatActor && combatActor->isFighting)) return;
+    if (!flies || (combatActor && combatActor->isFighting)) return;
     ActivatRagdoll();
     if (rootRb && collision.body) rootRb->SetVelocity(collision.body->Velocity() * 2);
 }

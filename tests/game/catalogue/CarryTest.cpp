@@ -628,6 +628,27 @@ TEST(GravityGun, TheRedOnePlacesNothingAfterARideEither) {
     EXPECT_FALSE((*fire)->gameObject.ActiveSelf());
 }
 
+// A body that was thrown lies between the player and a monster, which has to run over it.
+TEST(Throwing, NobodyFallsOverABodyThatLies) {
+    BuilderScene scene;
+    Navigation().BuildNow();
+    InteractableGravyObject& body = scene.Put(GameObjectType::CameraMan, {0, 0, 5});
+    body.combatActor->Die();
+    scene.RunSeconds(1);
+    scene.gun.StartRoutine(scene.gun.ChangeColor(false));
+    scene.LookAt(body.rootRb->WorldCenterOfMass());
+    scene.Hold(true);
+    scene.LookAt(scene.eyes.Position() + Vector3(0, 0.2f, 5));
+    scene.RunSeconds(0.5);
+    scene.Hold(false);
+    scene.RunSeconds(5);
+    const Vector3 lies = body.rootRb->transform.Position().WithY(0);
+    ASSERT_GT(lies.z, 6);
+    InteractableGravyObject& monster = scene.Put(GameObjectType::Freddy, lies + Vector3::Forward * 4);
+    monster.combatActor->Activate();
+    EXPECT_TRUE(scene.RunUntil([&] { return monster.transform.Position().z < 4; }, 5));
+}
+
 TEST(Ragdoll, AMonsterThatWasThrownComesBack) {
     BuilderScene scene;
     Navigation().BuildNow();
