@@ -345,20 +345,19 @@ void InteractableGravyObject::TryRestoreActorAfterRagdoll() {
 
 void InteractableGravyObject::OnCollisionEnter(const Collision& collision) {
     GameObject& other = collision.Object();
-    const bool onRagdoll = other.Layer() == Layer::Ragdoll;
-    const bool walks = combatActor && GORigidbody && GORigidbody->IsKinematic();
-    if (other.GetTransform().IsChildOf(transform) || (!onRagdoll && !walks)) return;
-    const auto* thrown = other.GetComponentInParent<InteractableGravyObject>();
-    // Things that lie on the ground after a throw knock nobody over. Nobody runs into them as fast as this.
-    constexpr float fast = 6.5f;  // metres a second
-    const bool flies = thrown && thrown->slung && collision.relativeVelocity.Length() > fast;
+    const auto* thing = combatActor ? other.GetComponentInParent<InteractableGravyObject>() : nullptr;
+    if (!thing || other.GetTransform().IsChildOf(transform)) return;
+    // Things that lie on the ground after a throw knock nobody over. Nobody runs into them as fast as `fast`. Vehicles
+    // knock people over in another way, see VehicleBrain.cpp.
+    constexpr float fast = 6.5f, fastest = 30;  // metres a second
+    const bool flies = thing->slung && !thing->vehicleMotion && collision.relativeVelocity.Length() > fast;
     // An actor that runs over a dead one must not press it into the ground.
-    if (thrown && thrown->IsDead() && !flies && !thrown->holded && combatActor && combatActor->interactableCollider)
+    const bool runs = other.Layer() == Layer::Ragdoll || (GORigidbody && GORigidbody->IsKinematic());
+    if (thing->IsDead() && runs && !flies && !thing->holded && combatActor->interactableCollider)
         Physics().IgnoreCollision(*collision.collider, *combatActor->interactableCollider);
-    if (!onRagdoll || !HasRagdoll() || qelRagdoll->State() == RagdollState::Ragdolled) return;
-    if (!flies || (combatActor && combatActor->isFighting)) return;
-    ActivatRagdoll();
-    if (rootRb && collision.body) rootRb->SetVelocity(collision.body->Velocity() * 2);
+    if (!flies || !HasRagdoll() || qelRagdoll->State() == RagdollState::Ragdolled || combatActor->isFighting) return;
+    CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::ActivatRagdoll, this, {}, Target::All);
+    if (rootRb) rootRb->SetVelocity(Vector3::ClampLength(collision.relativeVelocity * 2, fastest));
 }
 
 void InteractableGravyObject::OnCollisionStay(const Collision& collision) {

@@ -628,6 +628,27 @@ TEST(GravityGun, TheRedOnePlacesNothingAfterARideEither) {
     EXPECT_FALSE((*fire)->gameObject.ActiveSelf());
 }
 
+TEST(Throwing, KnocksPeopleOver) {
+    using enum GameObjectType;
+    for (const GameObjectType type : {Fridge, Chair, CameraMan, GToilet}) {
+        SCOPED_TRACE(NameOf(type));
+        BuilderScene scene;
+        InteractableGravyObject& man = scene.Put(CameraMan, {0, 0, 7});
+        const InteractableGravyObject& thing = scene.Put(type, {0, 0, 4});
+        scene.gun.StartRoutine(scene.gun.ChangeColor(false));
+        scene.LookAt({0, 0.7f, 4});
+        scene.Hold(true);
+        ASSERT_TRUE(thing.holded);
+        scene.LookAt({0, 1.9f, 7});
+        scene.RunSeconds(1);
+        scene.Hold(false);
+        EXPECT_TRUE(scene.RunUntil([&] { return man.qelRagdoll->IsRagdolled(); }, 1));
+        scene.RunSeconds(1);
+        EXPECT_GT(man.rootRb->transform.Position().z, 7) << "he falls towards the player";
+        EXPECT_LT(man.rootRb->transform.Position().z, 12);
+    }
+}
+
 // A body that was thrown lies between the player and a monster, which has to run over it.
 TEST(Throwing, NobodyFallsOverABodyThatLies) {
     BuilderScene scene;
