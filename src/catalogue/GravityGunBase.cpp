@@ -98,6 +98,7 @@ void GravityGunBase::SwitchBuildingMode(bool on) {
         return;
     }
     if (Own().gameObject.ActiveInHierarchy()) Own().StartRoutine(ChangeColor(true));
+    Throw();  // the player may still hold something while he selects a building part
     const GameObjectManager* registry = GameObjectManager::Instance();
     const GameObject* chosen = registry ? registry->CurrentGoForSpawn() : nullptr;
     buildingMode = chosen && chosen->GetComponent<BuildingComponent>();

@@ -365,6 +365,22 @@ TEST(HouseBuilding, APartIsTakenOutWhileAnotherIsInHand) {
     EXPECT_FALSE(wall.buildingInstalled);
 }
 
+TEST(HouseBuilding, WhatThePlayerHoldsFallsWhenHeSelectsAPart) {
+    BuilderScene scene;
+    const InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {0, 0, 6});
+    scene.LookAt({0, 0.7f, 6});
+    scene.Hold(true);
+    scene.LookAt({0, 3, 6});
+    scene.RunSeconds(0.7);
+    ASSERT_TRUE(fridge.holded);
+    scene.Select(GameObjectType::BaseWall);
+    scene.Hold(false);
+    scene.RunSeconds(2);
+    EXPECT_FALSE(fridge.holded) << "nobody could take it again";
+    EXPECT_NEAR(fridge.transform.Position().y, 0, 0.1f);
+    EXPECT_TRUE(scene.gun.currentBuildingComponent);
+}
+
 TEST(HouseBuilding, GoesOnOnceTheGunNoLongerThrows) {
     BuildingSite site;
     site.Ghost(BaseWall, {0, 0, 7});
