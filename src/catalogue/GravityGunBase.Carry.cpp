@@ -354,10 +354,10 @@ void GravityGunBase::TryToActivateRagdoll() {
     if (_camera) distToObject = Vector3::Distance(_camera->transform.Position(), hit.point);
 }
 
-// Creatures and limp people would fall all the same as soon as they are released.
+// Creatures and limp people would fall all the same as soon as they are released, and levitating things rise.
 bool GravityGunBase::HoldsWhatCanFreeze() const {
     const InteractableGravyObject* held = interactableGravyObject.Get();
-    if (!held || !held->isKinematicable) return false;
+    if (!held || !held->isKinematicable || held->LevitationActive) return false;
     if (held->HasRagdoll()) return !held->qelRagdoll->IsRagdolled();
     return !held->combatActor || held->GetComponent<Code::Logic::DedevuzMod::Roviro>();
 }

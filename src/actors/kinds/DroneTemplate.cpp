@@ -32,7 +32,8 @@ static const ArchetypePart drones("drone", 400, [](GameObjectType, const Catalog
     root.AddComponent<Animator>().SetController(CreatureAnimator(root));  // turns the rotors
     AddPlacedSound(root, {.clip = MakeSound("engine.electric", 5), .loop = true, .volume = 0.2f, .maxDistance = 20});
     root.GetComponent<Body>()->SetUsesGravity(false);
-    root.GetComponent<InteractableGravyObject>()->setUseGravityOnTHrow = false;
+    auto& object = *root.GetComponent<InteractableGravyObject>();
+    object.setUseGravityOnTHrow = object.isKinematicable = false;
 });
 
 }  // namespace game

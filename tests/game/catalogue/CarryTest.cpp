@@ -59,21 +59,25 @@ TEST(Carrying, FollowsTheAimSmoothlyAtEveryFrameRate) {
     }
 }
 
-// Creatures and limp people fall when they are released, so the button for freezing isn't offered for them.
+// Creatures and limp people fall when they are released, and drones and levitating things fly away, so the button for
+// freezing isn't offered for them.
 TEST(Carrying, FreezesWhatStaysInTheAir) {
     using enum GameObjectType;
-    for (const auto& [type, limp, stays] : {std::tuple(Barrel, false, true),
-                                            {CameraMan, false, true},
-                                            {CameraMan, true, false},
-                                            {DedevuzGreen, false, true},
-                                            {GToilet, false, false}}) {
-        SCOPED_TRACE(Format("{0}, limp: {1}", NameOf(type), limp));
+    for (const auto& [type, state, stays] : {std::tuple(Barrel, "", true),
+                                             {Barrel, "levitates", false},
+                                             {CameraMan, "", true},
+                                             {CameraMan, "limp", false},
+                                             {DedevuzGreen, "", true},
+                                             {GToilet, "", false},
+                                             {Drone, "", false}}) {
+        SCOPED_TRACE(Format("{0} {1}", NameOf(type), state));
         BuilderScene scene;
         InteractableGravyObject& thing = scene.Put(type, {0, 0, 5});
-        scene.LookAt({0, 0.7f, 5});
+        scene.LookAt(thing.transform.Position() + Vector3::Up * 0.7f);
         scene.Hold(true);
         ASSERT_TRUE(thing.holded);
-        if (limp) thing.ActivatRagdoll();
+        if (state == std::string("limp")) thing.ActivatRagdoll();
+        if (state == std::string("levitates")) thing.ApplyLevitation({});
         scene.RunSeconds(0.5);
         EXPECT_EQ(scene.button.kinematicButton->gameObject.ActiveInHierarchy(), stays);
         scene.button.KinematicButtonClick();
