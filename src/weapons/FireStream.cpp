@@ -74,7 +74,7 @@ const WeaponMaker monsterFire(WeaponType::GodzillaFire, [](GameObject& object) -
     auto& stream = object.AddComponent<FireStream>();
     GameObject& mouth = object.AddChild("Flames");
     stream.fx = BuildEffect("flames", mouth);
-    stream.fx->playOnEnable = false;
+    for (ParticleSystem* part : mouth.GetComponentsInChildren<ParticleSystem>(true)) part->playOnEnable = false;
     auto& sound = object.AddComponent<AudioSource>();
     sound.clip = MakeSound("fire", 4);
     sound.loop = true;

@@ -64,9 +64,12 @@ TEST(FireStream, BurnsTwiceARealSecondWhileTheButtonIsHeld) {
     auto& stream = dynamic_cast<FireStream&>(scene.Take(WeaponType::GodzillaFire));
     front.maxHP = front.currentHp = 1000;
     stream.damage = 10;
+    const auto flames = stream.GetComponentsInChildren<ParticleSystem>(true);
+    EXPECT_TRUE(std::ranges::none_of(flames, &ParticleSystem::IsPlaying));
     Time().SetScale(0.5f);
     scene.HoldFire(true);
     scene.RunRealSeconds(1.2);
+    EXPECT_TRUE(std::ranges::all_of(flames, &ParticleSystem::IsPlaying));
     scene.HoldFire(false);
     scene.RunRealSeconds(1);
     EXPECT_EQ(front.currentHp, 970);
