@@ -11,6 +11,7 @@
 #include "weapons/AHashes.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/Movement.h"
+#include "weapons/PlayerShield.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"
@@ -303,7 +304,8 @@ void ArmedCharacter::Grenade() {
     const Transform& eyes = cameraWorld->transform;
     const Vector3 ahead = eyes.Position() + eyes.Forward() * grenadeSpawnOffset;
     // With a wall right before the player, the grenade flies back from it.
-    Instantiate(*grenadePrefab, FindWall(eyes.Position(), ahead) ? eyes.Position() : ahead, eyes.Rotation());
+    PlayerShield::LetPass(
+        Instantiate(*grenadePrefab, FindWall(eyes.Position(), ahead) ? eyes.Position() : ahead, eyes.Rotation()));
 }
 
 void ArmedCharacter::OnTryMelee(const ActionContext& context) {

@@ -13,7 +13,6 @@
 #include "engine/render/Palette.h"
 #include "engine/render/Solids.h"
 #include "player/LocalPlayer.h"
-#include "weapons/Bullet.h"
 #include "weapons/Pool.h"
 
 namespace game {
@@ -22,12 +21,6 @@ void PlayerShield::Initialize(Pool& pool) {
     _pool = pool;
     _startTime = Time().RealNow();
     _isActive = true;
-}
-
-void PlayerShield::LetPass(Bullet& shot) {
-    std::vector<Ref<engine::Collider>> shields;
-    for (const auto* shield : FindComponents<PlayerShield>()) shields.push_back(shield->Collider);
-    if (!shields.empty()) shot.AddIgnoreCollision(shields);
 }
 
 void PlayerShield::LetPass(GameObject& shot) {

@@ -5,8 +5,6 @@
 
 namespace game {
 
-class Bullet;
-
 // A bubble that keeps bombs and actors away from the player. His own shots pass through it, and so does he.
 class PlayerShield : public Component, public IPoolObject {
 public:
@@ -20,8 +18,7 @@ public:
         return Vector3::Distance(transform.Position(), position) < Radius - 0.3f;
     }
     // Lets a shot of the player pass through all shields.
-    static void LetPass(Bullet& shot);
-    static void LetPass(GameObject& shot);  // for projectiles that are not Bullets
+    static void LetPass(GameObject& shot);
 
     // The shield is no projectile, so the pool's calls have no effect.
     void SetPool(Pool&, const std::vector<Ref<engine::Collider>>&) override {}

@@ -11,7 +11,6 @@
 #include "player/GamePlayStatsTracker.h"
 #include "player/UserInputManager.h"
 #include "weapons/AHashes.h"
-#include "weapons/Bullet.h"
 #include "weapons/CharacterBehaviour.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/PlayerShield.h"
@@ -95,7 +94,7 @@ void Weapon::LaunchProjectile(float spreadMultiplier) {
     GameObject& projectile = pool->GetFromPool();
     if (damage != 0)
         if (auto* pooled = projectile.GetComponent<IPoolObject>()) pooled->SetDamage(damage, nullptr);
-    if (auto* bullet = projectile.GetComponent<Bullet>()) PlayerShield::LetPass(*bullet);
+    PlayerShield::LetPass(projectile);
     Vector3 from = transform.Position() + transform.Forward();
     if (firePoint)
         from = firePoint->Position();
@@ -146,7 +145,7 @@ void Weapon::SetSlideBack(int back) {
 
 void Weapon::EjectCasing() {
     if (prefabCasing && socketEjection)
-        Instantiate(*prefabCasing, socketEjection->Position(), socketEjection->Rotation());
+        PlayerShield::LetPass(Instantiate(*prefabCasing, socketEjection->Position(), socketEjection->Rotation()));
 }
 
 void Weapon::MuzzleEmit() {

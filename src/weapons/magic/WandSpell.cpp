@@ -35,10 +35,8 @@ Ray WandSpell::View() const { return _camera ? _camera->ViewportPointToRay({0.5f
 void BulletSpell::Shoot() {
     if (!_projectilesPool || !_shootPoint) return;
     GameObject& object = _projectilesPool->GetFromPool();
-    if (auto* bullet = object.GetComponent<Bullet>()) {
-        bullet->damage = _damage;
-        PlayerShield::LetPass(*bullet);
-    }
+    if (auto* bullet = object.GetComponent<Bullet>()) bullet->damage = _damage;
+    PlayerShield::LetPass(object);
     const auto [place, way] = GetStart();
     object.GetTransform().SetParent(nullptr);
     object.GetTransform().SetPose(place, way);

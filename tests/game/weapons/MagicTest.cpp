@@ -245,6 +245,20 @@ TEST(Wands, TheShieldLetsOutTheShotsOfOtherTools) {
     }
 }
 
+TEST(Wands, TheShieldLetsOutRocketsAndGrenades) {
+    for (const bool rocket : {true, false}) {
+        MagicScene scene;
+        const CombatActorBase& actor = scene.PutActor({0, 0, 12});
+        scene.Choose(SpellsConfig::Load()->GetSpellsData(WeaponType::WindWand)[2]);
+        scene.Cast(0.1);
+        auto& launcher = scene.Take(WeaponType::RocketLauncher);
+        ASSERT_TRUE(FindComponent<PlayerShield>());
+        scene.LookAt(actor.transform.Position() + Vector3::Up);
+        rocket ? launcher.Fire() : scene.player.Grenade();
+        EXPECT_TRUE(scene.RunUntil([&] { return actor.Ragdoll()->IsRagdolled(); }, 7)) << rocket;
+    }
+}
+
 TEST(Wands, TheShieldLetsOutAGuidedMissileThatHasFlownBefore) {
     MagicScene scene;
     const Vector3 place = scene.player.transform.Position() + Vector3(0, 1.5f, 2);
