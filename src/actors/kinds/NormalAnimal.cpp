@@ -40,8 +40,9 @@ Routine NormalAnimal::Patrol() {
     bool hasGoal = false;
     for (;;) {
         co_await NextFrame();
-        if (!IsMine()) continue;              // the device that controls the animal chooses its way
-        if (roped || mind.IsInterrupted()) {  // the animal goes on as soon as it is free and on its feet
+        if (!IsMine()) continue;  // the device that controls the animal chooses its way
+        // The animal goes on as soon as it is free and on its feet.
+        if (roped || ControlledByTornado() || mind.IsInterrupted()) {
             SetIdle(false);
             hasGoal = false;
             continue;

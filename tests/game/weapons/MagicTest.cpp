@@ -112,6 +112,18 @@ TEST(Wands, TheFirstTornadoFollowsThePlayersView) {
     EXPECT_GT(FindComponent<FireTornado>()->TornadoController->transform.Position().x, 4);
 }
 
+TEST(Wands, ATornadoLiftsAnimalsThatWalkAbout) {
+    MagicScene scene;
+    Navigation().BuildNow();
+    CombatActorBase& animal = *scene.Put(GameObjectType::ZoochosisZebra, {0, 0, 8}).combatActor;
+    dynamic_cast<WandWeapon&>(scene.Take(WeaponType::FireWand)).ChangeCurrentSpell(WandSpellType::Tornados);
+    animal.Activate();
+    scene.LookAt(animal.transform.Position());
+    scene.HoldFire(true);
+    EXPECT_TRUE(scene.RunUntil([&] { return animal.transform.Position().y > 1; }, 4));
+    scene.HoldFire(false);
+}
+
 TEST(Wands, ATornadoLeavesNoObstacleBehind) {
     MagicScene scene;
     dynamic_cast<WandWeapon&>(scene.Take(WeaponType::FireWand)).ChangeCurrentSpell(WandSpellType::Tornados);
