@@ -1,5 +1,7 @@
 #include "weapons/PlayerShield.h"
 
+#include <utility>
+
 #include "core/Layers.h"
 #include "engine/anim/Tween.h"
 #include "engine/audio/AudioSource.h"
@@ -33,9 +35,21 @@ void PlayerShield::OnEnable() {
     if (LocalPlayer* player = LocalPlayer::Instance(); player && Collider)
         for (auto* part : player->TargetTransform().GetComponents<engine::Collider>())
             Physics().IgnoreCollision(*Collider, *part);
+    // Furniture and other things round the player stay there. The shield would fling them away.
+    for (auto* thing :
+         Physics().OverlapSphere(transform.Position(), Radius, Layer::Mask(Layer::GravyGunObject), Triggers::Ignore)) {
+        inside.emplace_back(*thing);
+        if (Collider) Physics().IgnoreCollision(*Collider, *thing);
+    }
     if (!looks) return;
     looks->SetLocalScale(Vector3::One * 0.1f);
     Tweens::Scale(*looks, 1, 0.35f).Ease(Ease::OutBack);
+}
+
+void PlayerShield::OnDisable() {
+    _isActive = false;
+    for (const auto& thing : std::exchange(inside, {}))
+        if (thing && Collider) Physics().IgnoreCollision(*Collider, *thing, false);
 }
 
 void PlayerShield::Update() {

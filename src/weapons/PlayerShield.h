@@ -27,12 +27,13 @@ public:
     void SetCallback(std::function<void(Vector3)>) override {}
 
     void OnEnable() override;
-    void OnDisable() override { _isActive = false; }
+    void OnDisable() override;
     void Update() override;
 
 private:
     Ref<Pool> _pool;
-    double _startTime = 0;  // real time
+    std::vector<Ref<engine::Collider>> inside;  // things that stood there when the shield appeared
+    double _startTime = 0;                      // real time
     bool _isActive = false;
 };
 

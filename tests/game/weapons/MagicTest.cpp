@@ -257,6 +257,21 @@ TEST(Wands, TheShieldLetsOutTheShotsOfOtherTools) {
     }
 }
 
+TEST(Wands, TheShieldLeavesFurnitureWhereItStands) {
+    MagicScene scene;
+    const Vector3 place = scene.player.transform.Position() + Vector3(0, 0, 2);
+    const InteractableGravyObject& table = scene.Put(GameObjectType::Table, place.WithY(0));
+    const Vector3 stood = table.transform.Position();
+    scene.Choose(SpellsConfig::Load()->GetSpellsData(WeaponType::WindWand)[2]);
+    scene.Cast(0.1);
+    scene.RunSeconds(1);
+    const Ref<Collider> shield = FindComponent<PlayerShield>()->Collider, top(table.GetComponentInChildren<Collider>());
+    EXPECT_LT(Vector3::Distance(table.transform.Position(), stood), 0.1f);
+    EXPECT_TRUE(Physics().IsCollisionIgnored(*shield, *top));
+    scene.RunSeconds(5);
+    EXPECT_FALSE(Physics().IsCollisionIgnored(*shield, *top)) << "the next one keeps it off";
+}
+
 TEST(Wands, TheShieldLetsOutRocketsAndGrenades) {
     for (const bool rocket : {true, false}) {
         MagicScene scene;
