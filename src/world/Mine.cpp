@@ -26,9 +26,15 @@ MethodTable Mine::Methods() {
 
 // --- Sitting on something ---
 
+// Returns what a mine on this object must follow. The object of somebody who is knocked over stays where he stood.
+static Transform& MovingPart(Transform& object) {
+    const auto* person = object.GetComponent<InteractableGravyObject>();
+    return person && person->HasRagdoll() && person->rootBone ? *person->rootBone : object;
+}
+
 void Mine::StickTo(const RaycastHit& place) {
     transform.SetPose(place.point, Quaternion::LookRotation(place.normal));
-    if (!IsShared(gameObject)) transform.SetParent(&place.collider->transform);
+    if (!IsShared(gameObject)) transform.SetParent(&MovingPart(place.collider->transform));
     if (auto* object = GetComponent<InteractableGravyObject>()) object->Freeze(true);
     stuckTo = place.collider;
     PassGround(true);
@@ -80,10 +86,7 @@ void Mine::FollowCarrier() {
         Physics().Raycast({transform.Position() + normal * 0.1f, -normal}, 0.4f, AllLayers, Triggers::Ignore);
     if (!below || below.collider->transform.IsChildOf(transform)) return;
     isCarried = true;
-    carrier = Ref<Transform>(below.body ? below.body->transform : below.collider->transform);
-    // The object of somebody who is knocked over stays where he stood.
-    if (const auto* person = carrier->GetComponent<InteractableGravyObject>(); person && person->HasRagdoll())
-        if (person->rootBone) carrier = person->rootBone;
+    carrier = Ref<Transform>(MovingPart(below.body ? below.body->transform : below.collider->transform));
     onCarrier = {carrier->InverseTransformPoint(transform.Position()),
                  carrier->Rotation().Inverse() * transform.Rotation()};
 }

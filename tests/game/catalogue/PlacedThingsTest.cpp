@@ -53,6 +53,17 @@ TEST(PlacedThings, MinesStickAndMoveWithWhatTheySitOn) {
     }
 }
 
+TEST(PlacedThings, AMineStaysOnSomebodyWhoIsKnockedOver) {
+    BuilderScene scene;
+    InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 6});
+    scene.Select(GameObjectType::Mine);
+    const Transform& mine = SetDown(scene, {0, 1.2f, 6});
+    man.Push({0, 0.6f, 1}, 150);
+    scene.RunSeconds(1.4f);
+    EXPECT_GT(man.rootBone->Position().z, 8);
+    EXPECT_LT(Vector3::Distance(mine.Position(), man.rootBone->Position()), 1.3f);
+}
+
 TEST(PlacedThings, MinesDontHangOnTheInvisibleWallsOfAMap) {
     BuilderScene scene;
     scene.AddWall({0, 5, 12}, {40, 10, 1}).SetLayer(Layer::IgnoreRaycast);
