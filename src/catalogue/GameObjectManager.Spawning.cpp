@@ -150,7 +150,16 @@ Vector3 GameObjectManager::TryAddPlayerSpawnPositionOffset(const GameObject& ori
     if (minimum > 25) minimum += 2;
     const Vector3 away = position - player->Position();
     if (away.Length() >= minimum) return position;
-    return position + away.Normalized().WithY(0) * (minimum - away.Length());
+    const Vector3 step = away.Normalized().WithY(0) * (minimum - away.Length());
+    // Behind a wall, the player would not see the actor, and beyond the edge of a roof it would stand in the air. In
+    // both cases it stands where the player aims, unless it is so thick that it would push the player through a wall.
+    constexpr uint32_t solid = GroundLayers | Layer::Mask(Layer::IgnoreRaycast);  // also the border of the map
+    const Vector3 chest = position + Vector3::Up;
+    const RaycastHit inTheWay = Physics().Linecast(chest, chest + step, solid, Triggers::Ignore);
+    const RaycastHit ground = inTheWay ? inTheWay : FindGround({chest + step, Vector3::Down}, 1 + step.Length());
+    if (ground && ground.normal.y > 0.5f) return ground.point;
+    constexpr float playerRadius = 0.4f;
+    return away.WithY(0).Length() > size + playerRadius ? position : position + step;
 }
 
 Quaternion GameObjectManager::ApplyPlayerSpawnRotationOffset(const GameObject& original, Quaternion rotation,

@@ -3,6 +3,7 @@
 #include "core/Layers.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/GamePlayStatsTracker.h"
 #include "player/LocalPlayer.h"
@@ -153,6 +154,52 @@ TEST(PlacedThings, NothingStandsBehindTheInvisibleWallRoundAMap) {
         scene.RunSeconds(2);
         EXPECT_LT(thing.Position().z, start.z + 2);
         EXPECT_NEAR(thing.Position().y, start.y, 0.2f);
+    }
+}
+
+// People keep three metres from the player, but the wall is only two metres away.
+TEST(PlacedThings, PeopleStandBeforeAWallNotBehindIt) {
+    for (const int layer : {Layer::Default, Layer::IgnoreRaycast})  // IgnoreRaycast: the border of a map
+        for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::AngryMunci}) {
+            BuilderScene scene;
+            scene.AddWall({0, 3, 2.2f}, {16, 6, 0.2f}).SetLayer(layer);
+            scene.Select(type);
+            const Transform& placed = SetDown(scene, {0, 0, 1.5f});
+            scene.RunSeconds(1);
+            EXPECT_LT(placed.Position().z, 2.1f) << NameOf(type);
+            EXPECT_LT(scene.player.transform.Position().Length(), 0.3f) << NameOf(type);
+        }
+}
+
+TEST(PlacedThings, AGiantPushesNobodyThroughTheWallBehindHim) {
+    BuilderScene scene;
+    for (const float z : {-0.5f, 1.9f}) scene.AddWall({0, 5, z}, {10, 10, 0.2f});
+    scene.Select(GameObjectType::TitanSpeakerMan);
+    SetDown(scene, {0, 0, 1});
+    scene.RunSeconds(1);
+    EXPECT_GT(scene.player.transform.Position().z, -0.4f);
+}
+
+// People who are placed at the player's feet step back from him, but not into a hill or off a roof.
+TEST(PlacedThings, PeopleStandOnTheGroundHoweverCloseTheyArePlaced) {
+    const struct {
+        Vector3 center, size;
+        float slope;
+    } grounds[] = {{{0, 2, 0}, {30, 1, 30}, -25}, {{0, 2, 0}, {30, 1, 30}, 25}, {{0, 2, -8}, {20, 4, 19}, 0}};
+    for (const auto& [center, size, slope] : grounds) {
+        SCOPED_TRACE(slope);
+        BuilderScene scene;
+        Transform& ground = scene.AddWall(center, size).GetTransform();
+        ground.SetRotation(Quaternion::Euler(slope, 0, 0));
+        const auto onGround = [&](Vector3 place) {
+            return Physics().Raycast({place.WithY(20), Vector3::Down}, 40, Layer::Mask(Layer::Default)).point;
+        };
+        LocalPlayer::Instance()->MoveTo(onGround({}) + Vector3::Up * 0.1f);
+        scene.RunSeconds(0.5);
+        scene.Select(GameObjectType::CameraMan);
+        const Vector3 place = SetDown(scene, onGround({0, 0, 1})).Position();
+        EXPECT_NEAR(place.y, onGround(place).y, 0.05f);
+        EXPECT_NEAR(place.y, scene.player.transform.Position().y, 1.2f);
     }
 }
 
