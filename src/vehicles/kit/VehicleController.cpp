@@ -5,6 +5,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/physics/Collision.h"
 #include "engine/render/MeshRenderer.h"
 #include "vehicles/kit/Settings.h"
 #include "vehicles/kit/Wheel.h"
@@ -96,6 +97,17 @@ void VehicleController::ResetVehicle() {
 }
 
 void VehicleController::OnCollisionEnter(const Collision& collision) { CollisionAction(*this, collision); }
-void VehicleController::OnCollisionStay(const Collision& collision) { CollisionStayAction(*this, collision); }
+
+// Things that ride along on the vehicle lie still on it, also in bends.
+void VehicleController::OnCollisionStay(const Collision& collision) {
+    if (collision.contacts.empty()) return;
+    const Vector3 point = collision.contacts.front().point;
+    const auto turning = [&](const Ref<Body>& body) {
+        return body ? body->VelocityAt(point) - body->Velocity() : Vector3::Zero;
+    };
+    const Vector3 sliding = collision.relativeVelocity + turning(collision.body) - turning(collision.ownBody);
+    constexpr float slowest = 1;  // metres a second
+    if (sliding.Length() >= slowest) CollisionStayAction(*this, collision);
+}
 
 }  // namespace game::Trundor

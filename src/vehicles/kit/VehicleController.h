@@ -37,7 +37,7 @@ public:
     engine::Bounds _customBounds;
 
     Event<VehicleController&, Collision> CollisionAction;      // a contact began
-    Event<VehicleController&, Collision> CollisionStayAction;  // in each physics step, until both have come to rest
+    Event<VehicleController&, Collision> CollisionStayAction;  // in each step in which the two slide on each other
     Event<> ResetVehicleAction;
 
     Ref<Body> RB;

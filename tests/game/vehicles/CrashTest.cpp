@@ -354,6 +354,34 @@ TEST(Crash, EachBlowStrikesSparks) {
     }
 }
 
+TEST(Crash, AWallIsScrapedAndALoadIsNot) {
+    for (const bool loaded : {true, false}) {
+        SCOPED_TRACE(loaded);
+        TestTrack track;
+        GameObject& object = TestTrack::Spawn(GameObjectType::CarTruck);
+        if (loaded)
+            TestTrack::Spawn(GameObjectType::Fridge, {0, 2.5f, -1.2f});
+        else
+            track.AddBox({2.2f, 1, 100}, {1, 2, 200});
+        track.RunSeconds(2);
+        auto& driver = TestTrack::GetIn(*object.GetComponent<Trundor::CarController>());
+        driver.Acceleration = 0.5f;
+        driver.Horizontal = 0.3f;
+        const auto& sparks = *object.GetComponentInChildren<Trundor::CarVFX>()->DefaultCollisionParticles;
+        const auto& sounds = *object.GetComponentInChildren<Trundor::CarSFX>();
+        int sparking = 0, scraping = 0;
+        for (int i = 0; i < 240; ++i) {
+            track.RunFrames(1);
+            sparking += sparks.IsAlive();
+            scraping += std::ranges::any_of(sounds.GetComponents<AudioSource>(), [&](const AudioSource* source) {
+                return source->IsPlaying() && source->clip == sounds.DefaultFrictionClip;
+            });
+        }
+        EXPECT_EQ(sparking > 60, !loaded) << sparking;
+        EXPECT_EQ(scraping > 60, !loaded) << scraping;
+    }
+}
+
 TEST(Crash, ADamagedWheelStandsAskew) {
     for (const auto& [type, handling] : TestTrack::FindAll("vehicle")) {
         SCOPED_TRACE(NameOf(type));
