@@ -124,7 +124,8 @@ void Car::ShiftByItself() {
                Engine.RPMToNextGear > EngineRPM / Ratio(gear) * Ratio(gear - 1) + Engine.RPMToPrevGearDiff) {
         PrevGear();
     }
-    if (_CurrentGear == 0 && CurrentBrake > 0) {
+    // With a dead engine the pedal goes on braking, as the car could not back.
+    if (_CurrentGear == 0 && CurrentBrake > 0 && EngineHealth() > 0) {
         SetCurrentGear(-1);
     } else if (_CurrentGear == 0 && CurrentAcceleration > 0) {
         SetCurrentGear(1);

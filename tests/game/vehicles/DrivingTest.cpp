@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "vehicles/BikeController.h"
+#include "vehicles/damage/DamageableObject.h"
 #include "vehicles/effects/CarLighting.h"
 #include "vehicles/kit/Wheel.h"
 
@@ -137,6 +138,22 @@ TEST(Driving, ACarThatWasLeftWhileItBackedShowsNoReversingLights) {
     car.SetPlayerIn(false);
     track.RunSeconds(3);
     EXPECT_FALSE(lamp.LightIsOn);
+}
+
+TEST(Driving, ACarWithADeadEngineBrakesSteadily) {
+    TestTrack track;
+    auto& car = *TestTrack::Spawn(GameObjectType::WhiteCar).GetComponent<Trundor::CarController>();
+    auto& driver = TestTrack::GetIn(car);
+    track.RunSeconds(0.5);
+    car.EngineDamageableObject->Kill();
+    car.RB->SetVelocity({0, 0, 10});
+    driver.BrakeReverse = 1;
+    track.RunFrames(4);
+    for (int i = 0; i < 120; ++i) {
+        track.RunFrames(1);
+        ASSERT_TRUE(car.GetComponent<Trundor::CarLighting>()->BrakeLights.front()->LightIsOn) << "after frame " << i;
+    }
+    EXPECT_LT(car.CurrentSpeed, 0.1f);
 }
 
 TEST(Driving, WithoutGasACarRollsToAStop) {
