@@ -43,22 +43,25 @@ void Horse::Walk(float forward, float steer) {
         const float turn = _turnSpeed * steer * Math::Clamp01(std::abs(_currentSpeed) / _maxSpeed) * seconds;
         RB->TurnTo(Quaternion::Euler({0, RB->Rotation().EulerAngles().y + turn, 0}));
     }
+    const RaycastHit ground = FindGround();
+    const bool isCarried = ground.body && ground.body->IsKinematic();  // by a train or a ferry
+    const Vector3 deck = isCarried ? ground.body->VelocityAt(transform.Position()) : Vector3::Zero;
     // Upward speed is taken away in every step: the horse still climbs slopes and kerbs, but they can't throw it into
     // the air.
-    RB->SetVelocity((transform.Forward() * _currentSpeed).WithY(std::min(RB->Velocity().y, 0.0f)));
+    RB->SetVelocity((deck + transform.Forward() * _currentSpeed).WithY(std::min(RB->Velocity().y, 0.0f)));
     RB->SetAngularVelocity({});
 }
 
-bool Horse::IsGrounded() const {
+RaycastHit Horse::FindGround() const {
     const Vector3 e = _groundCheckExtents;
     for (const Vector3 corner :
          {Vector3(), Vector3(e.x, 0, e.z), Vector3(-e.x, 0, e.z), Vector3(e.x, 0, -e.z), Vector3(-e.x, 0, -e.z)}) {
         const Vector3 from = transform.Position() + Vector3::Up * 0.15f + transform.TransformDirection(corner);
         for (const RaycastHit& hit :
              Physics().RaycastAll({from, Vector3::Down}, _groundCheckDistance, _groundMask, Triggers::Ignore))
-            if (hit.body != RB) return true;
+            if (hit.body != RB) return hit;
     }
-    return false;
+    return {};
 }
 
 void Horse::SetPlayerIn(bool inside) {

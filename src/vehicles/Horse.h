@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/physics/RaycastHit.h"
 #include "vehicles/CarController.h"
 #include "vehicles/RidingSound.h"
 
@@ -21,8 +22,7 @@ public:
 
     float _currentSpeed = 0;  // metres a second, negative backwards
 
-    bool IsGrounded() const;
-    bool VehicleIsGrounded() const override { return IsGrounded(); }
+    bool VehicleIsGrounded() const override { return bool(FindGround()); }
     void VehiclePhysicsUpdate() override;
     void SetPlayerIn(bool inside) override;
     void ResetVehicle() override;
@@ -32,6 +32,7 @@ public:
     void Update() override;
 
 private:
+    RaycastHit FindGround() const;  // empty in the air
     void Walk(float forward, float steer);
     void Stand();
 };

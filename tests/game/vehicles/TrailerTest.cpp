@@ -70,6 +70,21 @@ TEST(Horse, ClimbsAHillAndStopsAtAWall) {
     EXPECT_GT(horse.transform.Position().y, 4);
 }
 
+TEST(Horse, GoesAlongOnADeckThatMoves) {
+    TestTrack track;
+    Body& deck = track.AddBox({0, 0.5f, 0}, {20, 1, 20}).AddComponent<Body>();
+    deck.SetKinematic(true);
+    auto& horse = *Place("Horse", {0, 1.1f, 0}).GetComponent<Horse>();
+    TestTrack::GetIn(horse);
+    track.RunSeconds(1);
+    for (int i = 0; i < 200; ++i) {
+        deck.MoveTo(deck.Position() + Vector3::Right * std::min(0.1f, 0.002f * float(i)));
+        track.Step(0.02);
+    }
+    EXPECT_GT(deck.Position().x, 15);
+    EXPECT_NEAR(horse.transform.Position().x, deck.Position().x, 0.5f);
+}
+
 TEST(Horse, CarriesThePlayerWhoGetsOnAndOff) {
     PlayScreen screen;
     GameObject& object = Place("Horse", screen.player.transform.Position() + Vector3(0, 0.1f, 1.9f));
