@@ -83,6 +83,8 @@ void AddLooks(GameObject& root, const Handling& handling, const Bounds& bounds) 
         if (handling.boost)
             looks.BoostParticles = {Ref(AddEffect(object, "boost-flame", pipe, backwards)),
                                     Ref(AddEffect(object, "boost-flame", {-pipe.x, pipe.y, pipe.z}, backwards))};
+        const uint32_t bodies = Layer::Mask(Layer::Character, Layer::Local, Layer::Enemy, Layer::Ragdoll);
+        looks.CollisionParticlesList = {{nullptr, bodies, 0, INFINITY}};  // only hard things strike sparks
         looks.DefaultCollisionParticles = AddEffect(object, "sparks", {});
         looks.DefaultCollisionParticles->playOnEnable = false;
     });

@@ -354,6 +354,25 @@ TEST(Crash, EachBlowStrikesSparks) {
     }
 }
 
+TEST(Crash, PeopleAndAnimalsStrikeNoSparks) {
+    for (const auto type : {GameObjectType::CameraMan, GameObjectType::ZoochosisPig}) {
+        SCOPED_TRACE(NameOf(type));
+        TestTrack track;
+        GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
+        TestTrack::Spawn(type, {0, 0.1f, 8});
+        track.RunSeconds(1);
+        auto& car = *object.GetComponent<Trundor::CarController>();
+        int blows = 0;
+        car.CollisionAction.Add(car, [&](const auto&...) { ++blows; });
+        TestTrack::GetIn(car).Acceleration = 1;
+        for (int i = 0; i < 180; ++i) {
+            track.RunFrames(1);
+            ASSERT_FALSE(object.GetComponentInChildren<Trundor::CarVFX>()->DefaultCollisionParticles->IsAlive());
+        }
+        EXPECT_GT(blows, 0);
+    }
+}
+
 TEST(Crash, AWallIsScrapedAndALoadIsNot) {
     for (const bool loaded : {true, false}) {
         SCOPED_TRACE(loaded);
