@@ -1,10 +1,12 @@
 #include "vehicles/Horse.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/anim/Animator.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
 
 namespace game {
@@ -50,6 +52,17 @@ void Horse::Walk(float forward, float steer) {
     // the air.
     RB->SetVelocity((deck + transform.Forward() * _currentSpeed).WithY(std::min(RB->Velocity().y, 0.0f)));
     RB->SetAngularVelocity({});
+}
+
+// Stops the horse at what is heavier than itself. It would push buses and tanks away, or throw them up.
+void Horse::OnCollisionStay(const Collision& collision) {
+    CarController::OnCollisionStay(collision);
+    if (!collision.body || collision.body->Mass() <= RB->Mass()) return;
+    const Vector3 way = transform.Forward() * std::copysign(1.0f, _currentSpeed);
+    const auto isAhead = [&](const ContactPoint& contact) {
+        return contact.normal.y < 0.5f && Vector3::Dot(contact.normal, way) < -0.5f;
+    };
+    if (std::ranges::any_of(collision.contacts, isAhead)) _currentSpeed = 0;
 }
 
 RaycastHit Horse::FindGround() const {

@@ -30,6 +30,7 @@ public:
     void Wake() override;
     void PhysicsStep() override;
     void Update() override;
+    void OnCollisionStay(const Collision& collision) override;
 
 private:
     RaycastHit FindGround() const;  // empty in the air

@@ -70,6 +70,27 @@ TEST(Horse, ClimbsAHillAndStopsAtAWall) {
     EXPECT_GT(horse.transform.Position().y, 4);
 }
 
+TEST(Horse, StopsAtWhatIsHeavierAndPushesTheRest) {
+    using enum GameObjectType;
+    for (const auto type : {WhiteCar, Bus, T72, Fridge}) {
+        SCOPED_TRACE(NameOf(type));
+        TestTrack track;
+        Transform& thing = TestTrack::Spawn(type, {0, 0.1f, 25}).GetTransform();
+        thing.SetRotation(Quaternion::Euler(0, 90, 0));
+        auto& horse = *Place("Horse", {0, 0.1f, 0}).GetComponent<Horse>();
+        track.RunSeconds(1);
+        const Vector3 before = thing.Position();
+        TestTrack::GetIn(horse).Acceleration = 1;
+        float highest = 0;
+        for (int i = 0; i < 360; ++i) {
+            track.RunFrames(1);
+            highest = std::max(highest, thing.Position().y - before.y);
+        }
+        EXPECT_LT(highest, 0.5f);
+        EXPECT_EQ(Vector3::Distance(before, thing.Position()) > 10, type == Fridge);
+    }
+}
+
 TEST(Horse, GoesAlongOnADeckThatMoves) {
     TestTrack track;
     Body& deck = track.AddBox({0, 0.5f, 0}, {20, 1, 20}).AddComponent<Body>();
