@@ -45,12 +45,9 @@ void Horse::Walk(float forward, float steer) {
         const float turn = _turnSpeed * steer * Math::Clamp01(std::abs(_currentSpeed) / _maxSpeed) * seconds;
         RB->TurnTo(Quaternion::Euler({0, RB->Rotation().EulerAngles().y + turn, 0}));
     }
-    const RaycastHit ground = FindGround();
-    const bool isCarried = ground.body && ground.body->IsKinematic();  // by a train or a ferry
-    const Vector3 deck = isCarried ? ground.body->VelocityAt(transform.Position()) : Vector3::Zero;
     // Upward speed is taken away in every step: the horse still climbs slopes and kerbs, but they can't throw it into
     // the air.
-    RB->SetVelocity((deck + transform.Forward() * _currentSpeed).WithY(std::min(RB->Velocity().y, 0.0f)));
+    RB->SetVelocity((DeckVelocity() + transform.Forward() * _currentSpeed).WithY(std::min(RB->Velocity().y, 0.0f)));
     RB->SetAngularVelocity({});
 }
 
@@ -77,6 +74,11 @@ RaycastHit Horse::FindGround() const {
     return {};
 }
 
+Vector3 Horse::DeckVelocity() const {
+    const RaycastHit ground = FindGround();
+    return ground.body && ground.body->IsKinematic() ? ground.body->VelocityAt(transform.Position()) : Vector3::Zero;
+}
+
 void Horse::SetPlayerIn(bool inside) {
     CarController::SetPlayerIn(inside);
     if (!inside) Stand();
@@ -91,7 +93,7 @@ void Horse::Stand() {
     _currentSpeed = 0;
     if (!RB) return;
     RB->SetFrozenAxes(RB->FrozenAxes() & ~Freeze::RotationY);
-    RB->SetVelocity({});
+    RB->SetVelocity(DeckVelocity());
     RB->SetAngularVelocity({});
 }
 

@@ -34,6 +34,7 @@ public:
 
 private:
     RaycastHit FindGround() const;  // empty in the air
+    Vector3 DeckVelocity() const;   // of the train or ferry that carries the horse, otherwise zero
     void Walk(float forward, float steer);
     void Stand();
 };

@@ -98,9 +98,10 @@ TEST(Horse, GoesAlongOnADeckThatMoves) {
     auto& horse = *Place("Horse", {0, 1.1f, 0}).GetComponent<Horse>();
     TestTrack::GetIn(horse);
     track.RunSeconds(1);
-    for (int i = 0; i < 200; ++i) {
+    for (int i = 0; i < 300; ++i) {
         deck.MoveTo(deck.Position() + Vector3::Right * std::min(0.1f, 0.002f * float(i)));
         track.Step(0.02);
+        if (i == 200) horse.SetPlayerIn(false);
     }
     EXPECT_GT(deck.Position().x, 15);
     EXPECT_NEAR(horse.transform.Position().x, deck.Position().x, 0.5f);
