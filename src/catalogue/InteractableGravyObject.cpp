@@ -13,6 +13,7 @@
 #include "core/Extentions.h"
 #include "core/Format.h"
 #include "core/GameStatus.h"
+#include "core/Ground.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/anim/Animator.h"
@@ -415,6 +416,16 @@ static TweenSetup TurnUpright(InteractableGravyObject& object, float seconds) {
     return Tweens::Value(object.transform, &Transform::Rotation, turn, Upright(object.transform), seconds);
 }
 
+// Whether a car drives this creature along before it.
+static bool IsPushedAlong(const InteractableGravyObject& object) {
+    if (!object.combatActor || !object.GORigidbody) return false;
+    const Vector3 place = object.transform.Position();
+    const RaycastHit floor = FindGround({place + Vector3::Up * 0.3f, Vector3::Down}, 1, &object.transform);
+    const Vector3 carried = floor.body ? floor.body->VelocityAt(place) : Vector3::Zero;
+    constexpr float walking = 4;  // metres a second
+    return Vector3::Distance(object.GORigidbody->Velocity(), carried) > walking;
+}
+
 Routine InteractableGravyObject::SetKinematic(Ref<Body> ground) {
     waitKinematic = true;
     // A vehicle that stands on its wheels isn't turned upright, as the ground may be a ramp.
@@ -425,8 +436,10 @@ Routine InteractableGravyObject::SetKinematic(Ref<Body> ground) {
     const bool isTied = !combatActor && hasTies && !GetTiedObjects().empty();
     // On ground that stands still, turning the transform has its use: what slides there comes to rest sooner.
     const bool drives = ground && ground->VelocityAt(transform.Position()).Length() > 0.5f;
+    // Setting back a creature before a car would fling the car into the air.
     if (levelOutOnKinematic && !stands && !isTied)
-        (drives ? TurnUpright(*this, 0.5f) : Tweens::Rotate(transform, Upright(transform), 0.5f))
+        (drives || IsPushedAlong(*this) ? TurnUpright(*this, 0.5f)
+                                        : Tweens::Rotate(transform, Upright(transform), 0.5f))
             .Ease(Ease::Linear)
             .RealTime()
             .BindTo(*this)
@@ -485,7 +498,8 @@ Routine InteractableGravyObject::GetUpNonHumanoidAfterThrow(bool collidedWithGro
     GORigidbody->SetKinematic(false);
     co_await Seconds(1.5f);
     if (combatActor && combatActor->WasActive) combatActor->SetIsActiveFlag(true);
-    while (combatActor && !combatActor->walk.IsGrounded()) {
+    // A car would stop at a creature that stands up right before it.
+    while (combatActor && (!combatActor->walk.IsGrounded() || IsPushedAlong(*this))) {
         combatActor->walk.CheckGrounded();
         co_await NextFrame();
     }

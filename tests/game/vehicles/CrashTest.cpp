@@ -5,6 +5,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleSystem.h"
+#include "game/catalogue/BuilderScene.h"
 #include "game/vehicles/TestTrack.h"
 #include "vehicles/CarExplosion.h"
 #include "vehicles/damage/DetachableObject.h"
@@ -352,6 +353,27 @@ TEST(Crash, EachBlowStrikesSparks) {
         }
         EXPECT_TRUE(flies) << blow;
     }
+}
+
+TEST(Crash, ACarThatRunsOverAMonsterStaysOnTheGroundAndDrivesOn) {
+    using enum GameObjectType;
+    for (const auto type : {AngryMunci, ZoochosisZebra, ZoochosisPenguin})
+        for (const auto by : {WhiteCar, CarTruck}) {
+            SCOPED_TRACE(std::string(NameOf(by)) + " over " + std::string(NameOf(type)));
+            BuilderScene scene;
+            auto& car = *scene.Put(by, {0, 0.1f, 20}).GetComponent<Trundor::CarController>();
+            scene.Put(type, {0.1f, 0.1f, 42});
+            TestTrack::GetIn(car).Acceleration = 0.4f;
+            car.RB->SetVelocity({0, 0, 11});
+            float highest = 0, slowest = INFINITY;
+            for (int i = 0; i < 420; ++i) {
+                scene.RunFrames(1);
+                highest = std::max(highest, car.transform.Position().y);
+                slowest = std::min(slowest, car.RB->Velocity().z);
+            }
+            EXPECT_LT(highest, 0.8f);
+            EXPECT_GT(slowest, 5);
+        }
 }
 
 TEST(Crash, PeopleAndAnimalsStrikeNoSparks) {
