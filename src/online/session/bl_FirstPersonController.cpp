@@ -255,6 +255,7 @@ void bl_FirstPersonController::DoJetpackJump(float force) {
     if (!CanMove() || !IsFree()) return;
     if (m_Ladder) LetGo();
     LeaveGround(force);
+    BeginFall();  // the jetpack has caught the player, however high he fell from
     thrust = force;
 }
 

@@ -81,6 +81,27 @@ TEST_F(AvatarMotion, HurtsWhoFallsFarAndNeverAtHisFirstLanding) {
     EXPECT_TRUE(health->falls.empty());
 }
 
+TEST_F(AvatarMotion, WhoBrakesWithTheJetpackLandsSoftly) {
+    FallFrom(2);
+    for (const float brakesAt : {1.0f, 8.0f}) {
+        health->falls.clear();
+        {
+            auto as = room.As(0);
+            legs.MoveToInstantly({0, 12, 0});
+        }
+        ASSERT_TRUE(room.RunUntil([&] { return Height() < brakesAt; }));
+        for (int frame = 0; frame < 10; ++frame) {
+            {
+                auto as = room.As(0);
+                own.OnTryJeckPack(5);
+            }
+            room.Step();
+        }
+        room.RunSeconds(2);
+        EXPECT_EQ(health->falls.empty(), brakesAt == 1) << brakesAt;
+    }
+}
+
 TEST_F(AvatarMotion, TwoInOneSpotStepApart) {
     for (int player : {0, 1}) {
         auto as = room.As(player);
