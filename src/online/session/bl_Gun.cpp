@@ -89,6 +89,7 @@ void bl_Gun::Reload(float delay) {
 
 Routine bl_Gun::ReloadInTime(float delay) {
     isReloading = true;
+    stopsReload = false;
     co_await Seconds(delay);
     ShowHands(PlayerFPState::Reloading);
     if (reloadPer == ReloadPer::Bullet) {
@@ -116,7 +117,7 @@ Routine bl_Gun::InsertRounds() {
         co_await Seconds(time);
         if (!HaveInfinityAmmo) --remainingClips;
         SetBulletsLeft(bulletsLeft + 1);
-    } while (!pulled && bulletsLeft < BulletsPerMagazine() && (remainingClips > 0 || HaveInfinityAmmo));
+    } while (!pulled && !stopsReload && bulletsLeft < BulletsPerMagazine() && (remainingClips > 0 || HaveInfinityAmmo));
     if (WeaponAnimation) WeaponAnimation->CancelReload();
 }
 
@@ -161,7 +162,7 @@ void bl_Gun::ShowHands(PlayerFPState state) {
 // --- The trigger ---
 
 void bl_Gun::PullTrigger() {
-    pulled = true;
+    if (!std::exchange(pulled, true)) stopsReload = bulletsLeft > 0;
     if (isReloading) return;
     if (bulletsLeft <= 0) return FireEmpty();
     const auto* player = bl_PlayerReferences::LocalPlayer();

@@ -113,6 +113,7 @@ private:
     int bulletsLeft = 0, remainingClips = 0;
     bool reloadWasCutOff = false;
     bool pulled = false;            // the trigger is held
+    bool stopsReload = false;       // the player has pulled the trigger while rounds were inserted
     bool pendingFirstShot = false;  // a running player has to slow down first
     bool isBursting = false;
     double nextFireTime = 0, lastShotTime = -1000;  // game time

@@ -369,6 +369,27 @@ TEST(GunsOfRoom, AreSeenReloadingUntilTheyAreFull) {
     EXPECT_EQ(seen.FPState, PlayerFPState::Idle);
 }
 
+// Rounds of a shotgun go in one by one, each in half a second.
+TEST(GunsOfRoom, AClickEndsTheReloadOfAShotgunThatHasRounds) {
+    GunRoom room;
+    bl_Gun& gun = room.Take(0, 2);
+    const auto click = [&] {
+        room.HoldFire(0, true);
+        room.RunSeconds(0.1);
+        room.HoldFire(0, false);
+    };
+    gun.SetAmmunition(1, 30);
+    click();  // fires the last round, and the gun begins to reload by itself
+    click();
+    room.RunSeconds(1.2);
+    ASSERT_TRUE(gun.isReloading) << "an empty gun goes on";
+    click();
+    room.RunSeconds(0.6);
+    EXPECT_FALSE(gun.isReloading);
+    EXPECT_GT(gun.BulletsLeft(), 0);
+    EXPECT_LT(gun.BulletsLeft(), gun.BulletsPerMagazine());
+}
+
 TEST(GunsOfRoom, BeginAReloadAnewThatAChangeCutOffAndTheLastOfTwoStays) {
     GunRoom room;
     bl_Gun& rifle = room.Take(0, 0);
