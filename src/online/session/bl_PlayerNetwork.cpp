@@ -42,12 +42,17 @@ Team bl_PlayerNetwork::RemoteTeam() const {
 
 // --- On the player's own device ---
 
+// Water, flames and paint flow until they are stopped, so players who join meanwhile are told, too.
+static Target WhoSeesFire(GunType weaponType) {
+    return weaponType == GunType::WaterHose ? Target::Others.LatestOnly() : Target::Others;
+}
+
 void bl_PlayerNetwork::ReplicateFire(GunType weaponType, Vector3 hitPosition, Vector3 inaccuracity) {
-    View().Call(&bl_PlayerNetwork::FireSync, Target::Others, weaponType, hitPosition, inaccuracity);
+    View().Call(&bl_PlayerNetwork::FireSync, WhoSeesFire(weaponType), weaponType, hitPosition, inaccuracity);
 }
 
 void bl_PlayerNetwork::OnFireUp(GunType weaponType) {
-    View().Call(&bl_PlayerNetwork::OnFireCancelled, Target::Others, weaponType);
+    View().Call(&bl_PlayerNetwork::OnFireCancelled, WhoSeesFire(weaponType), weaponType);
 }
 
 void bl_PlayerNetwork::SyncCustomProjectile(const ValueTable& data) {
@@ -64,6 +69,7 @@ void bl_PlayerNetwork::SetWeaponBlocked(int blockState) {
 void bl_PlayerNetwork::FireSync(GunType weaponType, Vector3 hitPosition, Vector3 inaccuracity) {
     // Grenades and rockets fly visibly by themselves, so the shown gun fires nothing.
     const bool thrown = weaponType == GunType::Grenade || weaponType == GunType::Launcher;
+    flows = weaponType == GunType::WaterHose;
     if (View().IsMine() || !shownGun) return;
     if (!thrown) shownGun->Fire(hitPosition, inaccuracity);
     const bool oneHanded = weaponType == GunType::GravyGun || weaponType == GunType::ToolGun ||
@@ -73,7 +79,9 @@ void bl_PlayerNetwork::FireSync(GunType weaponType, Vector3 hitPosition, Vector3
 }
 
 void bl_PlayerNetwork::OnFireCancelled(GunType weaponType) {
-    if (shownGun && weaponType == GunType::WaterHose) shownGun->FireCancell();
+    if (weaponType != GunType::WaterHose) return;
+    flows = false;
+    if (shownGun) shownGun->FireCancell();
 }
 
 void bl_PlayerNetwork::RPCFireCustom(const ValueTable& data) {
@@ -201,6 +209,7 @@ void bl_PlayerNetwork::ShowGun() {
         gun->gameObject.SetActive(isHeld);
         if (isHeld) shownGun = gun;
     }
+    if (shownGun && shownGun->stream) shownGun->stream->SetActive(flows);
     if (auto* body = Body()) body->SetNetworkGun(shownGun ? held->WeaponType : GunType::None, shownGun.Get());
 }
 

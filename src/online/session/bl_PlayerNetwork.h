@@ -77,6 +77,7 @@ private:
     Ref<bl_NetworkGun> shownGun;
     int shownPlace = -1;  // place in the player's list of guns; -1: none
     bool isWeaponBlocked = false;
+    bool flows = false;  // water, flames or paint come out of the gun
 };
 
 }  // namespace game::TarnwickOnline

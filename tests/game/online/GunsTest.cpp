@@ -390,6 +390,20 @@ TEST(GunsOfRoom, AClickEndsTheReloadOfAShotgunThatHasRounds) {
     EXPECT_LT(gun.BulletsLeft(), gun.BulletsPerMagazine());
 }
 
+TEST(GunsOfRoom, LatecomersSeeWaterAndFlamesThatFlowAlready) {
+    for (const int place : {11, 18}) {
+        GunRoom room;
+        room.Take(0, place);
+        for (const bool fires : {true, false, true}) {
+            room.HoldFire(0, fires);
+            const int late = room.ComeLate();
+            room.RunSeconds(0.5);
+            const auto* seen = room.Seen(0, late).GetComponent<bl_PlayerNetwork>()->CurrenGun();
+            EXPECT_EQ(seen->stream->ActiveInHierarchy(), fires) << seen->Name();
+        }
+    }
+}
+
 TEST(GunsOfRoom, BeginAReloadAnewThatAChangeCutOffAndTheLastOfTwoStays) {
     GunRoom room;
     bl_Gun& rifle = room.Take(0, 0);
