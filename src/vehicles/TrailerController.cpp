@@ -1,11 +1,8 @@
 #include "vehicles/TrailerController.h"
 
 #include "catalogue/InteractableGravyObject.h"
-#include "core/Layers.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
-#include "engine/physics/Collision.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "vehicles/effects/CarLighting.h"
 #include "vehicles/kit/Car.h"
 
@@ -42,14 +39,6 @@ void TrailerController::PhysicsStep() {
     // Lowers the support, also when the player who pulled the trailer has left.
     if (!ConnectedToCar && IsSimulatedHere()) SupportTargetPos = DisconnectedSupportPosition;
     NetworkedVehicle<Trailer>::PhysicsStep();
-}
-
-// Passes through the copies of friends from now on. Only their own devices move them, so a friend who stands on the
-// trailer would hold it, and the car before it, like a post.
-void TrailerController::OnCollisionEnter(const Collision& collision) {
-    NetworkedVehicle<Trailer>::OnCollisionEnter(collision);
-    if (collision.collider->Layer() != Layer::Local) return;
-    for (Collider* part : GetComponentsInChildren<Collider>()) Physics().IgnoreCollision(*part, *collision.collider);
 }
 
 // Moves the leg on the other devices. The stream tells them which car pulls the trailer, and so whether the leg is up,

@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/MeshRenderer.h"
 #include "vehicles/kit/Settings.h"
 #include "vehicles/kit/Wheel.h"
@@ -96,7 +99,16 @@ void VehicleController::ResetVehicle() {
     ResetVehicleAction();
 }
 
-void VehicleController::OnCollisionEnter(const Collision& collision) { CollisionAction(*this, collision); }
+// Only a friend's own device moves him. His copy here would hold the vehicle like a post, so the part of the vehicle
+// that touches a friend who stands on it passes through him from now on.
+void VehicleController::OnCollisionEnter(const Collision& collision) {
+    CollisionAction(*this, collision);
+    const Collider& other = *collision.collider;
+    const auto* legs = other.Layer() == Layer::Local ? other.GetComponentInParent<CharacterController>() : nullptr;
+    if (!legs || transform.InverseTransformPoint(legs->transform.Position()).y < lowestFloor) return;
+    for (Collider* limb : legs->GetComponentsInChildren<Collider>(true))
+        Physics().IgnoreCollision(*collision.ownCollider, *limb);
+}
 
 // Things that ride along on the vehicle lie still on it, also in bends.
 void VehicleController::OnCollisionStay(const Collision& collision) {

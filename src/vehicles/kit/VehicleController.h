@@ -35,6 +35,7 @@ public:
     bool _useCustomSize = false;     // the two values below replace the size of the model
     float _customSize = 0;
     engine::Bounds _customBounds;
+    float lowestFloor = 0.5f;  // metres above the ground; friends who stand higher are on the vehicle and don't hold it
 
     Event<VehicleController&, Collision> CollisionAction;      // a contact began
     Event<VehicleController&, Collision> CollisionStayAction;  // in each step in which the two slide on each other

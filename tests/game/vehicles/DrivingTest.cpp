@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/Layers.h"
+#include "engine/physics/CharacterController.h"
 #include "vehicles/BikeController.h"
 #include "vehicles/damage/DamageableObject.h"
 #include "vehicles/effects/CarLighting.h"
@@ -215,6 +217,20 @@ TEST(Driving, ACarStaysOnAPlatformThatLiftsIt) {
         track.Step(0.02);
     }
     EXPECT_GT(object.GetTransform().Position().y, platform.GetTransform().Position().y);
+}
+
+// The copy of a friend in a room stays where his own device last saw him.
+TEST(Driving, AFriendWhoStandsOnATruckDoesNotHoldIt) {
+    TestTrack track;
+    auto& truck = *TestTrack::Spawn(GameObjectType::CarTruck).GetComponent<Trundor::CarController>();
+    track.RunSeconds(1);
+    GameObject& copy = GameObject::Create("Friend");
+    copy.SetLayer(Layer::Local);
+    copy.GetTransform().SetPosition(truck.transform.Position() + Vector3(0, 0.95f, -0.5f));
+    copy.AddComponent<CharacterController>([](CharacterController& legs) { legs.SetCenter(Vector3::Up); });
+    TestTrack::GetIn(truck).Acceleration = 1;
+    track.RunSeconds(5);
+    EXPECT_GT(truck.transform.Position().z, 15);
 }
 
 // A car knocks over what it drives into, but not what stands in the middle of its deck.
