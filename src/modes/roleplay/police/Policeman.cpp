@@ -82,7 +82,7 @@ void Policeman::SuggestPoliceCallQuest(int criminalView, const CallInfo& info) {
 
 void Policeman::AskAboutNextCriminal() {
     QuestManager* jobs = QuestManager::Instance();
-    if (nextCriminals.empty() || !jobs || IsAskedToChase()) return;
+    if (nextCriminals.empty() || !jobs || IsAskedToChase() || jobs->AreOffersCovered()) return;
     const int criminal = nextCriminals.extract(nextCriminals.begin()).value();
     jobs->SuggestQuestById(policeCallId);
     if (!IsAskedToChase()) return;  // the player has switched off offers of jobs

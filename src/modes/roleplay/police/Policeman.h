@@ -45,7 +45,8 @@ public:
 
     // Ends the chase of this player, and closes an offer to chase him.
     void Forget(int criminal);
-    // Asks the policeman about one of `nextCriminals`, unless he is still being asked about another one.
+    // Asks the policeman about one of `nextCriminals`, unless he is still being asked about another one or can't see
+    // the question.
     void AskAboutNextCriminal();
 
     void Start() override;

@@ -67,7 +67,7 @@ Routine QuestManager::SuggestQuests() {
     while (true) {
         co_await Until([this] { return NetPlayer::OwnRole() && activeQuests.empty(); });
         co_await Seconds(WaitQuestDelay());
-        co_await Until([this] { return CanSuggestQuest() && *RPStartWindow::roleSelected && !IsPanelOpen(); });
+        co_await Until([this] { return CanSuggestQuest() && *RPStartWindow::roleSelected && !AreOffersCovered(); });
         SuggestQuest();
         co_await While([this] { return questsScreen && questsScreen->IsQuestSuggesting(); });
     }
@@ -83,6 +83,11 @@ bool QuestManager::CanSuggestQuest() const {
     const NetPlayer* player = NetPlayer::Instance();
     return IsRoleplayWorkState && questsScreen && !questsScreen->IsQuestSuggesting() && activeQuests.empty() &&
            NetPlayer::OwnRole() && player->Health && !player->Health->IsDeath() && !player->IsInPrison;
+}
+
+bool QuestManager::AreOffersCovered() const {
+    const RPStartWindow* roles = RPStartWindow::Instance();
+    return IsPanelOpen() || (roles && roles->isRoleChanging);
 }
 
 void QuestManager::SuggestQuest() {

@@ -31,6 +31,8 @@ public:
     void SuggestQuest();
     void SuggestQuestById(const std::string& id);
     bool CanSuggestQuest() const;
+    // True while the catalogue or the window of the roles is open: the time to answer an offer would run out below it.
+    bool AreOffersCovered() const;
     void ConfirmQuest();
     void SetRoleplayWorkState(bool works);
     void ToggleRoleplayWorkState() { SetRoleplayWorkState(!IsRoleplayWorkState); }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "catalogue/MainKelvaryPanel.h"
 #include "core/FixedViews.h"
 #include "economy/CoinsManager.h"
 #include "engine/physics/BoxCollider.h"
@@ -7,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "game/online/MatchRoom.h"
 #include "modes/roleplay/Disguise.h"
+#include "modes/roleplay/RPStartWindow.h"
 #include "modes/roleplay/police/FirefightingQuest.h"
 #include "modes/roleplay/police/KillerQuest.h"
 #include "modes/roleplay/police/PoliceLight.h"
@@ -294,6 +296,33 @@ TEST(Police, IsAskedAboutEachMurdererOneAfterTheOther) {
         room.RunSeconds(1);
     }
     EXPECT_FALSE(room.IsOffered(4)) << "the third murderer has left";
+}
+
+TEST(Police, AsksAPolicemanOnceHeHasClosedTheWindowThatHidesTheQuestion) {
+    const auto openRoles = [](bool on) {
+        RPStartWindow& roles = *RPStartWindow::Instance();
+        on ? roles.ShowWindow() : roles.CancelRoleChanging();
+    };
+    const auto openCatalogue = [](bool on) {
+        MainKelvaryPanel& catalogue = *FindComponent<MainKelvaryPanel>(true);
+        on ? catalogue.Show() : catalogue.Hide();
+    };
+    for (void (*open)(bool) : {+openRoles, +openCatalogue}) {
+        PoliceRoom room({Killer, Courier, Policeman});
+        const auto switchWindow = [&](bool on) {
+            auto as = room.As(2);
+            open(on);
+        };
+        switchWindow(true);
+        room.Kill(1, 0);
+        room.RunSeconds(20);
+        EXPECT_FALSE(room.IsOffered(2));
+        switchWindow(false);
+        room.RunSeconds(0.5);
+        room.Answer(2, true);
+        auto as = room.As(2);
+        EXPECT_TRUE(NetPlayer::Instance()->policeman->questsAndCriminals.contains(1));
+    }
 }
 
 TEST(Killers, LookLikeThePieceOfFurnitureThatTheyChoose) {
