@@ -54,14 +54,14 @@ void FirefightingQuest::OnQuestCompleted() {
 // --- Placing the fires ---
 
 // Places each fire by searching from a free point above the quest for the nearest surface in any direction. The surface
-// must be visible from the ground, as not every firefighter can fly.
+// must be visible from the ground, as not every firefighter can fly, and not behind the walls of a player's house.
 void FirefightingQuest::InitFireFields() {
     constexpr int tries = 10000;
     std::array ways{Vector3::Forward, Vector3::Up, Vector3::Down, Vector3::Back, Vector3::Right, Vector3::Left};
     const Vector3 middle = transform.Position();
     const auto isSeen = [eyes = middle + Vector3::Up * 1.7f](const RaycastHit& place) {
-        return !Physics().Linecast(eyes, place.point + place.normal * 0.1f, Layer::Mask(Layer::Default),
-                                   Triggers::Ignore);
+        return !Physics().Linecast(eyes, place.point + place.normal * 0.1f,
+                                   Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
     };
     const auto findSurface = [&]() -> std::pair<Vector3, Vector3> {
         for (int i = 0; i < tries; ++i) {

@@ -2,6 +2,7 @@
 
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/FixedViews.h"
+#include "core/Layers.h"
 #include "economy/CoinsManager.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Renderer.h"
@@ -664,6 +665,30 @@ TEST(FirefightingQuest, EndsWithTheLastFireWhoeverPutsItOut) {
     }
     room.RunSeconds(1);
     EXPECT_EQ(firesOf(0).size(), 0u);
+}
+
+// Fires behind closed walls can't be put out, so the job would never end.
+TEST(FirefightingQuest, LaysNoFireInAHouseThatPlayersHaveBuilt) {
+    PoliceRoom room({Firefighter});
+    auto as = room.As(0);
+    const Vector3 house(30, 0, 0);
+    for (const Vector3 side : {Vector3::Forward, Vector3::Back, Vector3::Left, Vector3::Right}) {
+        GameObject& wall = GameObject::Create("Wall");
+        wall.SetLayer(Layer::GravyGunObject);
+        wall.GetTransform().SetPose(house + side * 3 + Vector3::Up * 1.5f, Quaternion::LookRotation(side));
+        wall.AddComponent<BoxCollider>().SetSize({6, 3, 0.2f});
+    }
+    for (int job = 0; job < 50; ++job) {
+        GameObject& object = *Realtime().Instantiate("QuestPrefabs/FirefightingQuest", house + Vector3::Left * 9, {});
+        auto& quest = *object.GetComponent<FirefightingQuest>();
+        quest.InitFireFields();
+        for (const auto& fire : quest.fireFields) {
+            const Vector3 place = fire->transform.Position() - house;
+            EXPECT_FALSE(std::abs(place.x) < 2.9f && std::abs(place.z) < 2.9f);
+        }
+        Realtime().DestroyForAll(object);
+        room.Settle();
+    }
 }
 
 TEST(PoliceLight, FlashesInTurnAndWailsForItsDriver) {
