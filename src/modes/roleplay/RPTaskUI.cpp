@@ -1,5 +1,6 @@
 #include "modes/roleplay/RPTaskUI.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "player/MainUIManager.h"
@@ -29,6 +30,10 @@ void Cover(const Component& popup) {
 void Uncover(const Component& popup) {
     std::erase(*popups, &popup);
     Refresh();
+}
+
+bool IsCovered() {
+    return std::ranges::any_of(*popups, [](const auto& popup) { return bool(popup); });
 }
 
 }  // namespace game::RPTaskUI

@@ -10,6 +10,7 @@ namespace RPTaskUI {
 
 void Cover(const Component& popup);
 void Uncover(const Component& popup);
+bool IsCovered();
 
 }  // namespace RPTaskUI
 

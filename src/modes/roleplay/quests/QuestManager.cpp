@@ -11,6 +11,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/RPStartWindow.h"
+#include "modes/roleplay/RPTaskUI.h"
 #include "modes/roleplay/quests/QuestsScreen.h"
 #include "online/session/GunBuilder.h"
 #include "online/session/NetPlayer.h"
@@ -87,7 +88,7 @@ bool QuestManager::CanSuggestQuest() const {
 
 bool QuestManager::AreOffersCovered() const {
     const RPStartWindow* roles = RPStartWindow::Instance();
-    return IsPanelOpen() || (roles && roles->isRoleChanging);
+    return IsPanelOpen() || RPTaskUI::IsCovered() || (roles && roles->isRoleChanging);
 }
 
 void QuestManager::SuggestQuest() {

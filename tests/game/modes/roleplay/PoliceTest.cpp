@@ -8,6 +8,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/ui/Button.h"
 #include "game/online/MatchRoom.h"
+#include "modes/roleplay/ChangeProfessionPopup.h"
 #include "modes/roleplay/Disguise.h"
 #include "modes/roleplay/RPStartWindow.h"
 #include "modes/roleplay/police/FirefightingQuest.h"
@@ -308,7 +309,11 @@ TEST(Police, AsksAPolicemanOnceHeHasClosedTheWindowThatHidesTheQuestion) {
         MainKelvaryPanel& catalogue = *FindComponent<MainKelvaryPanel>(true);
         on ? catalogue.Show() : catalogue.Hide();
     };
-    for (void (*open)(bool) : {+openRoles, +openCatalogue}) {
+    const auto openOffer = [](bool on) {
+        ChangeProfessionPopup& offer = *ChangeProfessionPopup::Instance();
+        on ? offer.Show(BusDriver) : offer.Hide();
+    };
+    for (void (*open)(bool) : {+openRoles, +openCatalogue, +openOffer}) {
         PoliceRoom room({Killer, Courier, Policeman});
         const auto switchWindow = [&](bool on) {
             auto as = room.As(2);
