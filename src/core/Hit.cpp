@@ -23,6 +23,7 @@ using TarnwickOnline::DamageData;
 GameObject* Hit::Sender() const { return with ? with.Get() : by ? &by->gameObject : nullptr; }
 
 bool Hit::CountsHere(const GameObject& victim) const {
+    if (countedBy == Device::This) return true;
     if (countedBy == Device::Victim) return DecidesFor(victim);
     return countedBy == Device::Striker && by ? DecidesFor(by->gameObject) : DecidesForRoom();
 }

@@ -27,7 +27,7 @@ struct DamageData;
 //
 //     victim.TakeHit({.amount = 30, .by = *this});
 struct Hit {
-    enum class Device { Striker, Victim, Host };
+    enum class Device { Striker, Victim, Host, This };
 
     float amount = 0;  // hit points; infinite: kills every actor at once, also an immortal one
     int gun = TarnwickOnline::GunId::None;
@@ -43,7 +43,8 @@ struct Hit {
     Ref<Component> by = {};       // the attacker, or null; decides about teams and credit for kills
     Ref<GameObject> with = {};    // object that touched the victim, such as a bullet; null: the attacker's own
     // In a room every device sees the hit, but only one may do the damage: the device that controls the attacker, the
-    // one that controls the victim, or the host's. Without an attacker the host's does it.
+    // one that controls the victim, or the host's. Without an attacker the host's does it. `This`: only this device
+    // knows of the hit.
     Device countedBy = Device::Striker;
 
     GameObject* Sender() const;  // `with`, or else the object of `by`; may be null

@@ -20,7 +20,8 @@ void KillSeated(Component& vehicle, const TarnwickOnline::VehicleSeats& seats) {
     KillSeated(seats, {.amount = 1000, .from = "Car", .by = Ref<Component>(vehicle)});
 }
 
-void KillSeated(const TarnwickOnline::VehicleSeats& seats, const Hit& burst) {
+void KillSeated(const TarnwickOnline::VehicleSeats& seats, Hit burst) {
+    burst.countedBy = Hit::Device::This;
     ViewController* view = ViewController::Instance();
     for (const auto& seat : seats._seats) {
         if (seat.ActorNr < 0) continue;

@@ -14,6 +14,6 @@ Transform& TargetTransformOf(NetPlayer& player);
 // Throws out and kills all players in a vehicle that has exploded in a room. Call it on one device only.
 void KillSeated(Component& vehicle, const TarnwickOnline::VehicleSeats& seats);
 // The same, with `burst` naming the player who has killed them.
-void KillSeated(const TarnwickOnline::VehicleSeats& seats, const Hit& burst);
+void KillSeated(const TarnwickOnline::VehicleSeats& seats, Hit burst);
 
 }  // namespace game

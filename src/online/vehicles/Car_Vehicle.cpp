@@ -185,12 +185,6 @@ void Car_Vehicle::Stream(NetworkStream& stream) {
         stream.Sync(wheel.TargetWheelPosition);
     }
     stream.Sync(_wheelsVelocity);
-    float left = health;  // players who join later must know of earlier hits
-    stream.Sync(left);
-    if (!stream.IsWriting() && left > 0 && !burst) {
-        health = std::clamp(left, 0.0f, 100.0f);
-        ShowHealth();
-    }
     if (motion) motion->SerializeState(stream);
 }
 
@@ -205,9 +199,11 @@ void Car_Vehicle::ShowShootEffect() {
     if (TankGun) TankGun->ShowShot();
 }
 
+// All devices count the hits in the same order, so that they agree whose hit is the last one.
 void Car_Vehicle::TakeHit(const Hit& hit) {
     const NetworkView* striker = hit.by ? ViewOf(hit.by->gameObject) : nullptr;
-    hit.Tell(*this, &Car_Vehicle::Damage, {hit.amount, striker ? striker->Id() : -1});
+    hit.Tell(*this, &Car_Vehicle::Damage, {hit.amount, striker ? striker->Id() : -1},
+             Target::All.Buffered().ViaServer());
 }
 
 void Car_Vehicle::Damage(float size, int ownerId, const CallInfo& info) {
@@ -215,9 +211,8 @@ void Car_Vehicle::Damage(float size, int ownerId, const CallInfo& info) {
     Report(
         *this, "Damage RPC",
         Format(" vehicleIsMine={0} size={1} ownerId={2} oldHealth={3}", DecidesFor(gameObject), size, ownerId, health));
-    const NetworkView* striker = Realtime().FindView(ownerId);
-    const bool isOwn = striker && (info.sender == 0 || striker->Controller() == info.sender);
-    _lastDamageOwner = isOwn ? ownerId : -1;
+    _lastDamageOwner = ownerId;
+    lastStriker = info.sender;
     health = std::clamp(health - size, 0.0f, 100.0f);
     ShowHealth();
     Report(*this, "Damage applied", Format(" newHealth={0} lastDamageOwner={1}", health, _lastDamageOwner));
@@ -233,10 +228,11 @@ void Car_Vehicle::DestroyMe() {
     Report(*this, "DestroyMe",
            Format(" vehicleAmOwner={0} lastDamageOwner={1} target={2} targetIsMine={3}", decides, _lastDamageOwner,
                   killer ? killer->Id() : -1, killer && killer->IsMine()));
-    if (Seats && (killer ? killer->IsMine() : decides)) {
+    if (Seats && (lastStriker > 0 ? lastStriker == Realtime().Me().Number() : decides)) {
         Hit blast{
             .amount = 1000, .from = "Tank", .by = killer ? Ref<Component>(killer->transform) : Ref<Component>(this)};
-        if (killer && !killer->GetComponentInChildren<CombatActorHealth>(true)) {
+        // A bomb may be gone by now, and so may the player whose last shot it was.
+        if (_lastDamageOwner > 0 && !(killer && killer->GetComponentInChildren<CombatActorHealth>(true))) {
             blast.cause = DamageCause::Vehicle;
             blast.from = Realtime().Me().Nickname();
         }

@@ -85,6 +85,7 @@ private:
 
     float health = 100;
     int _lastDamageOwner = -1;  // network view of the last attacker; -1: nobody
+    int lastStriker = 0;        // number of the player whose device did the last damage; 0: none
     float _wheelsVelocity = 0;  // turns a minute
     bool burst = false;
     Ref<AdvancedCarCameraFollow> _orbitCamera;

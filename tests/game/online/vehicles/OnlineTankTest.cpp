@@ -93,6 +93,44 @@ TEST(OnlineTank, BurstsOnceWithThoseInItAndWhoShotHasTheKills) {
     EXPECT_FLOAT_EQ(room.Find(late, mine)->Health(), 100);
 }
 
+TEST(OnlineTank, BurstsWithItsDriverWhenTwoFriendsFireAtItWithRifles) {
+    TankRoom room(4);
+    const int tank = room.Put(0, tankTemplate, {-20, 0.2f, -20});
+    room.GetIn(2, tank);
+    room.RunSeconds(5);  // until the players can be hurt
+    for (int shots = 0; shots < 30 && room.Find(1, tank); ++shots) {
+        for (const int shooter : {1, 3}) {
+            auto* target = room.Find<Car_Vehicle>(shooter, tank);
+            auto as = room.As(shooter);
+            if (target) target->TakeHit({.amount = 5, .by = Ref<Component>(room.Own(shooter))});
+        }
+        room.RunSeconds(0.1);
+    }
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Find(0, tank), nullptr);
+    EXPECT_EQ(room.Deaths(2), 1);
+    EXPECT_EQ(room.Kills(1, 0) + room.Kills(3, 0), 1);
+}
+
+// On a slow line the car that has exploded is gone before the tank is known to burst.
+TEST(OnlineTank, BurstsWithItsDriverBesideAKamikazeCar) {
+    TankRoom room(3);
+    for (int player = 0; player < 3; ++player) room.SetLine(player, 0.05);
+    const int tank = room.Put(0, tankTemplate, {-20, 0.2f, -20});
+    room.GetIn(2, tank);
+    const int car = room.PutType(1, GameObjectType::CarKamikadze, {-16.5f, 0.2f, -20});
+    room.GetIn(1, car);
+    room.RunSeconds(5);  // until the players can be hurt
+    {
+        auto as = room.As(1);
+        ViewController::Instance()->ExplodeCarKamikadze();
+    }
+    room.RunSeconds(4);
+    EXPECT_EQ(room.Find(0, tank), nullptr);
+    EXPECT_EQ(room.Deaths(2), 1);
+    EXPECT_EQ(room.Kills(1, 0), 1);
+}
+
 TEST(OnlineTank, TurnsWithItsTurretWhenNobodyDrives) {
     TankRoom room(2);
     const int tank = room.Put(0, tankTemplate, {-20, 0.2f, -20});
