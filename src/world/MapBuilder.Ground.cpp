@@ -232,11 +232,11 @@ void MapBuilder::BuildBorder(const MapData::Ground& data) {
     auto& outside = object.AddComponent<UnderTheMap>();
     outside.lid = highest;
     outside.floor = ground || data.depth <= 0 ? lowest : -INFINITY;  // in the sea a player may dive to the bottom
-    if (ground || data.depth > 0) return;
+    if (ground) return;
     auto& fall = root->AddChild("Abyss");
     fall.AddComponent<BoxCollider>([&](BoxCollider& box) {
         box.SetTrigger(true);
-        box.SetCenter({0, abyss / 2 - 10, 0});
+        box.SetCenter({0, lowest + 25, 0});
         box.SetSize({width, 10, width});
     });
     fall.AddComponent<Abyss>();

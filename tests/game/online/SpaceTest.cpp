@@ -20,12 +20,14 @@
 #include "online/play/OnlineActorKinds.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
+#include "online/session/bl_Extensions.h"
 #include "online/space/HangarLaunch.h"
 #include "online/space/MissionsInterface.h"
 #include "online/space/Planet.h"
 #include "online/space/ShipBoosters.h"
 #include "online/space/ShipScreen.h"
 #include "online/space/StartShip_Vehicle.h"
+#include "online/vehicles/Car_Vehicle.h"
 #include "online/vehicles/OrbitCamera.h"
 #include "online/vehicles/guns/Missile.h"
 #include "online/vehicles/guns/Targets.h"
@@ -397,6 +399,31 @@ TEST(Space, AnEnemyWhoFallsOffHisPlanetIsDead) {
     }
     room.RunSeconds(6);
     for (int player : {0, 1}) EXPECT_EQ(room.Missions(player).EnemiesLeft(), all - 1) << player;
+}
+
+TEST(Space, OnlyShipsFlyAboutFarBelowThePlanets) {
+    Space room(2);
+    const int ship = room.Ships(1).front();
+    int tank = 0;
+    {
+        auto as = room.As(0);
+        tank = ViewOf(FindComponent<Car_Vehicle>()->gameObject)->Id();
+        ViewController::Instance()->ActivateCar(*Realtime().FindView(tank)->GetComponent<Car_Vehicle>());
+    }
+    room.FlyOut(1, ship);
+    {
+        auto as = room.As(0);
+        Realtime().FindView(tank)->transform.SetPosition({0, -200, 430});
+    }
+    room.Put(1, ship, {100, -275, 430});
+    room.RunSeconds(4);
+    EXPECT_TRUE(room.Ship(0, ship)->playerIn);
+    EXPECT_EQ(room.Ship(1, ship)->Health(), 100);
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        EXPECT_FALSE(Realtime().FindView(tank)) << "the tank has burst for " << player;
+        EXPECT_EQ(bl_Extensions::GetDeaths(Realtime().Me()), player == 0 ? 1 : 0);
+    }
 }
 
 TEST(Space, PlungersStrikeAShipThatHoversAboveThemAndComeDownAgain) {
