@@ -43,7 +43,8 @@ void AddCarCanvas(GameObject& screen, std::vector<Ref<GameObject>>& shown, Trund
     auto& look = Place(place.gameObject, "GunLookJoystick");
     look.Stretch();
     look.gameObject.AddComponent<Image>().color = Color::Clear;
-    look.gameObject.AddComponent<LookJoystick>();
+    auto& area = look.gameObject.AddComponent<LookJoystick>();
+    if (vehicles.tankShootButton) vehicles.tankShootButton->_lookJoystick = area;
     auto& plate = Panel(place.gameObject, "TankHealth", PanelColor, 14);
     plate.isTarget = false;
     plate.GetRect().Pin({0.5f, 0}, {0, 16}, {118, 48});

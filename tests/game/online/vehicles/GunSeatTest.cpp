@@ -1,5 +1,7 @@
 #include "engine/physics/BoxCollider.h"
+#include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "game/online/vehicles/TankRoom.h"
 #include "online/vehicles/Car_Turret.h"
 #include "vehicles/CarController.h"
@@ -93,6 +95,27 @@ TEST_P(GunSeats, OneDrivesAndOneShootsAndTheOthersGoOnWithoutTheDriver) {
 INSTANTIATE_TEST_SUITE_P(Vehicles, GunSeats,
                          testing::Values(GameObjectType::CarTruck, GameObjectType::Buggy, GameObjectType::Bradley),
                          [](const auto& test) { return std::string(NameOf(test.param)); });
+
+TEST(GunSeat, TheThumbThatFiresOnAPhoneAlsoTurnsTheGun) {
+    TankRoom room(1);
+    const int car = room.PutType(0, GameObjectType::CarTruck, {-14, 0.3f, 12});
+    const int gunner = room.ComeLate([] { Platform().device.kind = DeviceKind::Phone; });
+    room.RunSeconds(2);
+    for (const int player : {0, gunner}) room.GetIn(player, car);
+    auto as = room.As(gunner);
+    const Transform& gun = *room.Find<Car_Turret>(gunner, car)->_gunRoot;
+    auto thumb = FindTapPoint("TankShootButton");
+    ASSERT_TRUE(thumb);
+    Input().TouchDown(1, *thumb);
+    for (int i = 0; i < 20; ++i) {
+        room.Step();
+        thumb->x -= 6;
+        Input().TouchMove(1, *thumb);
+    }
+    EXPECT_TRUE(FindComponent<Bullet>());
+    EXPECT_LT(gun.LocalEulerAngles().y, 355);
+    EXPECT_GT(gun.LocalEulerAngles().y, 270) << "to the left";
+}
 
 TEST(GunSeat, WhoeverIsShotFromItFallsOnceAndTheGunnerHasTheKill) {
     TankRoom room(3);
