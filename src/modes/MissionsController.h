@@ -31,6 +31,7 @@ public:
 
     // Number of the mission in _missions that comes next or is being fought.
     int Mission() const { return _missions.empty() ? 0 : std::max<int>(mission, 0) % int(_missions.size()); }
+    int Won() const { return std::max<int>(mission, 0); }  // number of missions that the players of the room have won
     // Both count the enemies of the mission that is being fought.
     int EnemiesLeft() const;
     int EnemiesAtAll() const { return int(enemies.size()); }

@@ -8,6 +8,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Collider.h"
+#include "modes/MissionsController.h"
 #include "online/play/ResourcesManager.h"
 #include "online/session/NetPlayer.h"
 #include "online/space/StartShip_Vehicle.h"
@@ -25,19 +26,26 @@ std::string MissionLoot::TakenKey() const {
 }
 
 void MissionLoot::OnRoomProperties(const ValueTable&) {
-    const Room* room = Realtime().CurrentRoom();
-    if (room && room->Properties().Has(TakenKey())) Destroy(gameObject);
+    if (const Room* room = Realtime().CurrentRoom())
+        takenDuring = std::max(takenDuring, room->Get<int>(TakenKey(), -1));
 }
 
 void MissionLoot::OnTriggerEnter(Collider& other) {
     const auto* ship = other.GetComponentInParent<StartShip_Vehicle>();
-    if (!ship) return;
     const auto boosters = ShipBoosters::Instance();
-    if (ship->Active && boosters) {
-        boosters->ActivateBooster(_type);
-        if (Room* room = Realtime().CurrentRoom()) room->Set(TakenKey(), true);
-    }
-    Destroy(gameObject);
+    const auto missions = MissionsController::Instance();
+    if (!ship || !ship->Active || !boosters || !missions || takenDuring == missions->Won()) return;
+    takenDuring = missions->Won();
+    if (Room* room = Realtime().CurrentRoom()) room->Set(TakenKey(), takenDuring);
+    boosters->ActivateBooster(_type);
+}
+
+void MissionLoot::Update() {
+    const auto missions = MissionsController::Instance();
+    const bool there = !missions || takenDuring != missions->Won();
+    if (std::exchange(isThere, there) == there) return;
+    GetComponent<Collider>()->SetEnabled(there);
+    for (Transform* part : transform.Children()) part->gameObject.SetActive(there);
 }
 
 void ShipBoosters::ActivateBooster(MissionLoot::Type type) {

@@ -13,7 +13,7 @@ class NetPlayer;
 namespace TarnwickOnline {
 
 // A booster that hangs in space. Only the player who flies into it gets it. It disappears for all others, too, also for
-// players who join later.
+// players who join later, and comes back once the mission is won.
 class MissionLoot : public Component, public RealtimeListener {
 public:
     enum class Type { Speed, Invisibility, Ship };
@@ -24,9 +24,13 @@ public:
     void OnJoinedRoom() override { OnRoomProperties({}); }
     void OnRoomProperties(const ValueTable&) override;
     void OnTriggerEnter(Collider& other) override;
+    void Update() override;
 
 private:
-    std::string TakenKey() const;  // key of the room's property that says it is taken
+    std::string TakenKey() const;  // key of the room's property that says during which mission it was taken
+
+    int takenDuring = -1;  // number of missions that had been won when somebody took it; -1: nobody has
+    bool isThere = true;
 };
 
 // The boosters that the player has collected with his ship: speed and invisibility last for a while, and a better ship

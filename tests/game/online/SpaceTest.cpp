@@ -10,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Button.h"
 #include "game/online/MapRoom.h"
@@ -674,9 +675,10 @@ TEST(Space, BoostersAreForWhoFliesIntoThemAndEnemiesDoNotSeeTheInvisible) {
     };
     const auto count = [&](int player) {
         auto as = room.As(player);
-        return FindComponents<MissionLoot>().size();
+        return std::ranges::count_if(FindComponents<MissionLoot>(),
+                                     [](const MissionLoot* loot) { return loot->GetComponent<Collider>()->Enabled(); });
     };
-    const size_t all = count(0);
+    const auto all = count(0);
     collect(MissionLoot::Type::Speed);
     collect(MissionLoot::Type::Invisibility);
     EXPECT_TRUE(boosters(1).BoosterSpeedActive() && boosters(1).BoosterInvisibilityActive());
@@ -693,10 +695,15 @@ TEST(Space, BoostersAreForWhoFliesIntoThemAndEnemiesDoNotSeeTheInvisible) {
     room.RunSeconds(1);
     EXPECT_FALSE(room.Ship(0, ships[2])) << "for all";
     EXPECT_EQ(room.Ships(0).size(), ships.size());
-    auto as = room.As(1);
-    StartShip_Vehicle* flown = StartShip_Vehicle::Flown();
-    ASSERT_TRUE(flown);
-    EXPECT_TRUE(flown->Name().starts_with("SpaceShip_3"));
+    {
+        auto as = room.As(1);
+        StartShip_Vehicle* flown = StartShip_Vehicle::Flown();
+        ASSERT_TRUE(flown);
+        EXPECT_TRUE(flown->Name().starts_with("SpaceShip_3"));
+    }
+    EXPECT_EQ(count(0), all - 3);
+    room.BeginMission(1, room.Ships(1).back());
+    for (int player : {0, 1, 2}) EXPECT_EQ(count(player), all) << "for the next mission they are back";
 }
 
 TEST(Space, WhoLandsOnAPlanetWakesItAndWalksAbout) {
