@@ -2,24 +2,17 @@
 
 #include <algorithm>
 
-#include "player/PlayerBody.h"
+#include "engine/physics/SphereCollider.h"
+#include "online/session/NetPlayer.h"
 
 namespace game::TarnwickOnline {
 
-static bool IsVisitor(const Collider& other) { return other.Tag() == "Ship" || PlayerBody::Above(other); }
-
-// Ignores colliders that were switched off or destroyed inside, as OnTriggerExit is not called for them.
 bool Planet::PlayerInside() const {
-    return std::ranges::any_of(inside, [](const auto& one) { return one && one->gameObject.ActiveInHierarchy(); });
+    const float radius = GetComponent<SphereCollider>()->Radius();
+    return std::ranges::any_of(FindComponents<NetPlayer>(true), [&](const NetPlayer* player) {
+        return player->IsAlive() && Vector3::Distance(player->Whereabouts(), transform.Position()) < radius;
+    });
 }
-
-void Planet::OnTriggerEnter(Collider& other) {
-    if (!IsVisitor(other)) return;
-    std::erase_if(inside, [&](const auto& one) { return !one || one == &other; });
-    inside.emplace_back(other);
-}
-
-void Planet::OnTriggerExit(Collider& other) { std::erase(inside, Ref<Collider>(other)); }
 
 bool Planet::TargetInJumpArea(Vector3 point) const {
     return Vector3::Distance(transform.Position(), point) <= _enemyJumpArea;

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/base/Component.h"
-#include "engine/physics/Collider.h"
+#include "engine/math/Vector.h"
 
 namespace game::TarnwickOnline {
 
@@ -12,15 +10,9 @@ class Planet : public Component {
 public:
     float _enemyJumpArea = 60;  // metres from the middle within which enemies leap at their targets
 
-    bool PlayerInside() const;  // true for players on foot and in ships
+    bool PlayerInside() const;  // also true for players in vehicles
     bool TargetInJumpArea(Vector3 point) const;
     bool IsBelow(Vector3 point) const;  // true for somebody who has fallen off the planet
-
-    void OnTriggerEnter(Collider& other) override;
-    void OnTriggerExit(Collider& other) override;
-
-private:
-    std::vector<Ref<Collider>> inside;
 };
 
 }  // namespace game::TarnwickOnline

@@ -732,6 +732,13 @@ TEST(Space, WhoLandsOnAPlanetWakesItAndWalksAbout) {
     room.RunSeconds(1);
     EXPECT_NEAR(room.Own(1).transform.Position().y, earth(1).transform.Position().y, 1) << "he stands on it";
     for (int player : {0, 1}) EXPECT_TRUE(earth(player).PlayerInside()) << player;
+    {
+        auto as = room.As(1);
+        ViewController::Instance()->ActivateCar(*FindComponent<Car_Vehicle>());
+    }
+    room.RunSeconds(1);
+    for (int player : {0, 1}) EXPECT_TRUE(earth(player).PlayerInside()) << "he drives about, sees " << player;
+    room.GetOut(1);
     room.FlyOut(1, ship);
     EXPECT_TRUE(room.Ship(1, ship)->Active);
     room.Put(1, ship, {0, 100, 100});
