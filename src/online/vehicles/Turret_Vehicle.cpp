@@ -37,7 +37,8 @@ bool Turret_Vehicle::Activate(SeatType) {
     if (_horizontalRotor) _horizontalRotor->SetLocalRotation(_startHorRotation);
     if (_verticalRotor) _verticalRotor->SetLocalRotation(_startVerRotation);
     Show(true);
-    if (LocalPlayer* player = LocalPlayer::Instance()) player->MoveTo(transform.Position());
+    // Behind the gun, as enemies would take it for a wall if the player were in the middle of it.
+    if (LocalPlayer* player = LocalPlayer::Instance()) player->MoveTo(transform.TransformPoint({0, 0.2f, -2}));
     if (auto* controls = Trundor::GameController::Instance()) controls->ShowTankControls(SeatType::Rifleman, Type());
     return true;
 }

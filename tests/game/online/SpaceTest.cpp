@@ -30,6 +30,7 @@
 #include "online/space/StartShip_Vehicle.h"
 #include "online/vehicles/Car_Vehicle.h"
 #include "online/vehicles/OrbitCamera.h"
+#include "online/vehicles/Turret_Vehicle.h"
 #include "online/vehicles/guns/Missile.h"
 #include "online/vehicles/guns/Targets.h"
 #include "player/RespawnButton.h"
@@ -743,6 +744,25 @@ TEST(Space, WhoLandsOnAPlanetWakesItAndWalksAbout) {
     EXPECT_TRUE(room.Ship(1, ship)->Active);
     room.Put(1, ship, {0, 100, 100});
     for (int player : {0, 1}) EXPECT_FALSE(earth(player).PlayerInside()) << player;
+}
+
+TEST(Space, EnemiesOfAPlanetFightWhoMansItsGun) {
+    Space room(2);
+    const int ship = room.Ships(0)[2];
+    room.FlyOut(1, ship);
+    room.BeginMission(1, ship);
+    room.Put(1, ship, {0, 100, 100});
+    auto& gun = room.First<Turret_Vehicle>(0, room.Earth());
+    room.Go(0, gun.transform.TransformPoint({0, 0.3f, -3}));
+    {
+        auto as = room.As(0);
+        ViewController::Instance()->ActivateCar(gun);
+        ASSERT_EQ(ViewController::Instance()->vehicle, &gun);
+    }
+    room.RunSeconds(12);
+    auto as = room.As(0);
+    const NetPlayer* gunner = NetPlayer::Instance();
+    EXPECT_TRUE(!gunner || gunner->Health->GetHealth() < 100);
 }
 
 TEST(Space, WhoWalksOnAPlanetIsLeftAloneByTheFlyersOfOpenSpace) {
