@@ -123,6 +123,7 @@ void ViewController::ActivateCharacter(bool fromButton) {
     if (left) left->Deactivate();
     UndoTrim();
     SwitchControllers(true);
+    StandOnFloor();
     if (left) {
         if (left->Seats) SeatOfPlayer::Leave(*left->Seats);
         auto* trigger = currentTarget ? currentTarget->GetComponentInChildren<CarEnterTrigger>(true) : nullptr;

@@ -5,6 +5,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/physics/CharacterController.h"
 #include "online/session/NetPlayer.h"
 #include "player/CharacterTargetRay.h"
 #include "player/InCarButton.h"
@@ -125,12 +126,26 @@ void ViewController::ActivateCharacterForSpecificClient(int id) {
 
 void ViewController::ActivateMissile(GuidedMissile& missile) {
     guidedMissile = Ref<GuidedMissile>(missile);
+    LocalPlayer* player = LocalPlayer::Instance();
+    const auto* legs = player ? player->TargetTransform().GetComponent<CharacterController>() : nullptr;
+    floor = Ref<MovingFloor>(legs ? legs->Floor() : nullptr);
+    if (floor) floorAtLaunch = floor->transform.GetPose();
     SwitchControllers(false);
     if (missileCameraController && missileCameraController->camera) {
         missile.cameraTransform = missileCameraController->camera->transform;
         missileCameraController->UpdateCamPosInstantly(missile.transform, missile.transform, {}, missile.cameraOffset);
     }
     OnControllersSwitched->Raise(false);
+}
+
+// Puts the player back onto the floor, which has not taken the inactive body along.
+void ViewController::StandOnFloor() {
+    const Ref<MovingFloor> under = std::exchange(floor, {});
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (!under || !player) return;
+    const Pose now = under->Carry(player->TargetTransform().GetPose(), floorAtLaunch);
+    player->MoveTo(now.position);
+    player->TurnTo(now.rotation.EulerAngles().y);
 }
 
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
 #include "engine/math/Geometry.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/render/Camera.h"
 
 namespace game {
@@ -92,6 +93,7 @@ public:
 private:
     Routine WaitForPlayer();
     void ShowPlayersCamera();
+    void StandOnFloor();
     static void HideEnterButton();
 
     // In and out (ViewController.Vehicles.cpp).
@@ -108,6 +110,10 @@ private:
     bool KeepWayOut(GameObject& control);
     void ShowForNow(const Ref<GameObject>& control, bool shown);
     void HideViewSwitchInSoccer();
+
+    // The train or lift on which the player steers a missile, and its place at the launch; null on still ground.
+    Ref<MovingFloor> floor;
+    Pose floorAtLaunch;
 
     Ref<IVehicle> asked;        // the vehicle in which the player has asked for a seat, until the answer arrives
     Ref<CarEnterTrigger> door;  // the door through which the player gets in

@@ -27,6 +27,8 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/train/TheTrain_TrainOnlineSync.h"
 #include "vehicles/train/TrainTurret.h"
+#include "weapons/Weapon.h"
+#include "weapons/WeaponType.h"
 #include "weapons/motion/MotionApplier.h"
 
 namespace game {
@@ -85,6 +87,26 @@ TEST(Train, RunsRoundItsTrackWithThePlayerAndOverWhoeverIsInItsWay) {
     EXPECT_FALSE(train.IsMoveCommandActive()) << "it stops when he dies";
     screen.RunRealSeconds(6);
     EXPECT_EQ(train.CurrentSpeed(), 0);
+}
+
+TEST(Train, TakesAlongAPlayerWhoSteersAMissile) {
+    PlayScreen screen;
+    GetScenes().LoadNow("TheTrain", SceneMode::Added);
+    screen.RunRealSeconds(0.5);
+    TheTrain_Train& train = *TheTrain_Train::Instance();
+    const Transform& car = *train._platform;
+    screen.player.MoveTo(car.TransformPoint({0, 1.5f, 1}));
+    screen.RunRealSeconds(0.5);
+    const Vector3 onBoard = car.InverseTransformPoint(screen.player.transform.Position());
+    train.StartMove();
+    screen.RunRealSeconds(5);
+    screen.Take(Ombrevo::Kestrune::WeaponType::Stinger).Fire(1);
+    const Vector3 start = car.Position();
+    screen.RunRealSeconds(2);
+    ASSERT_GT(Vector3::Distance(start, car.Position()), 10);
+    screen.Tap("MissileExplosiveButton");
+    screen.RunRealSeconds(1);
+    EXPECT_LT(Vector3::Distance(car.InverseTransformPoint(screen.player.transform.Position()), onBoard), 0.5f);
 }
 
 TEST(Train, APlayerWhoLeansWhileHeStepsOnLooksStraightAgain) {
