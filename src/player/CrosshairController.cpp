@@ -10,7 +10,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
 #include "engine/math/MathHelpers.h"
-#include "online/session/bl_GunManager.h"
+#include "online/session/NetPlayer.h"
 #include "player/Character.h"
 #include "player/CrosshairConfig.h"
 
@@ -23,7 +23,10 @@ using TarnwickOnline::bl_GunManager;
 void CrosshairController::OnEnable() {
     Character::OnChangedWeapon->Add(*this, &CrosshairController::OnChangedWeapon_Offline);
     bl_GunManager::OnChangedWeapon->Add(*this, &CrosshairController::OnChangedWeapon_Online);
+    // The player may have changed the weapon while the crosshair was hidden.
     if (const auto player = Character::Instance()) OnChangedWeapon_Offline(player->EquippingWeaponType());
+    if (const NetPlayer* player = NetPlayer::Instance(); player && player->Weapons && player->Weapons->CurrentGun)
+        OnChangedWeapon_Online(player->Weapons->GetCurrentGunID());
 }
 
 void CrosshairController::OnDisable() {

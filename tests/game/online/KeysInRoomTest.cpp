@@ -316,6 +316,25 @@ TEST(KeysInRoom, NothingIsOfferedThatDoesNothingThere) {
     EXPECT_TRUE(room.On(0, [] { return CrosshairController::Instance()->_content->ActiveSelf(); }));
 }
 
+TEST(KeysInRoom, TheCrosshairFitsAGunThatWasTakenRightBeforeTheBinoculars) {
+    Friends room(1);
+    const auto crosshair = [&] {
+        return room.On(
+            0, [] { return CrosshairController::Instance()->List[CrosshairController::Instance()->Index]->name; });
+    };
+    room.Tap(0, Key::Digit1);
+    EXPECT_EQ(crosshair(), "Guns");
+    room.Hold(0, Key::Digit3, true);
+    room.RunSeconds(0.1);
+    room.Hold(0, Key::P, true);
+    room.RunSeconds(0.1);
+    room.Hold(0, Key::Digit3, false);
+    room.RunSeconds(0.5);
+    room.Hold(0, Key::P, false);
+    room.RunSeconds(0.5);
+    EXPECT_EQ(crosshair(), "ToolGun");
+}
+
 TEST(KeysInRoom, TheButtonForDoorsNamesWhatThePlayerPresses) {
     Friends room(1);
     const auto named = [&] {
