@@ -16,6 +16,7 @@
 #include "online/building/BuildingSocket.h"
 #include "online/building/GameInputHandler.h"
 #include "online/building/KitMath.h"
+#include "player/GamePlayStatsTracker.h"
 
 namespace game::BrevaltCOnline {
 
@@ -299,6 +300,8 @@ bool BuildingPlacer::PlacingBuildingPart() {
         manager->DestroyBuildingPart(edited.part.Get());
         edited = {};
         m_CurrentPreview = {};
+    } else if (auto* stats = GamePlayStatsTracker::Instance()) {
+        stats->AddSpawnedItem(1);
     }
     if (m_LastBuildMode == BuildMode::EDIT)
         ChangeBuildMode(BuildMode::EDIT, true);

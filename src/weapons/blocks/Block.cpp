@@ -9,6 +9,7 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "player/GamePlayStatsTracker.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/blocks/BlocksPanel.h"
 #include "world/BuildingBlock.h"
@@ -243,6 +244,7 @@ Task<> Block::SpawnBlock() {
     block.SetUpBlock(currentBlock, currentBlockScale,
                      currentColorMode == ColorMode::Texture ? *currentTexture.material : *defaultMaterial);
     if (auto* save = made.GetComponent<SaveObject>()) SaveManager::objectsToSave->emplace_back(save);
+    if (auto* stats = GamePlayStatsTracker::Instance()) stats->AddSpawnedItem(1);
     blockSettingUp = true;  // Update checks the place again before the next block
     if (placeSound) placeSound->PlayOneShot(placeSound->clip);
 }

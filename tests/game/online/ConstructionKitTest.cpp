@@ -26,6 +26,7 @@
 #include "online/building/KitMath.h"
 #include "online/lobby/GameMode.h"
 #include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
+#include "player/GamePlayStatsTracker.h"
 #include "support/TestRoom.h"
 #include "world/Portal.h"
 
@@ -222,6 +223,7 @@ TEST(ConstructionKit, AnEditedPartMovesOrGoesBack) {
         EXPECT_EQ(site.Tools().PlacePart(), confirmed);
         site.Tools().ChangeBuildingMode(BuildMode::NONE);
         site.RunSeconds(0.5);
+        EXPECT_EQ(GamePlayStatsTracker::Instance()->CurrentInfo().SpawnedItems, 1) << "the player has placed only one";
         for (int player : {0, 1}) {
             auto on = site.As(player);
             ASSERT_EQ(site.Standing(player), 1u) << confirmed << player;

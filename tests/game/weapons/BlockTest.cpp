@@ -7,6 +7,7 @@
 #include "engine/nav/NavLimits.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/catalogue/BuilderScene.h"
+#include "player/GamePlayStatsTracker.h"
 #include "player/LocalPlayer.h"
 #include "weapons/blocks/BlocksPanel.h"
 #include "world/BuildingBlock.h"
@@ -113,6 +114,12 @@ TEST(Blocks, FollowTheGridAndTheirNeighbours) {
     const BuildingBlock* small = scene.Place(GameObjectType::Cube, {8.2f, 1.8f, 7.5f});
     ASSERT_TRUE(small);
     EXPECT_NEAR(small->transform.Position().x, 8, 0.01f);
+}
+
+TEST(Blocks, CountAmongTheThingsThatThePlayerHasPlaced) {
+    BlockScene scene;
+    for (const float x : {-3.0f, 0.0f, 3.0f}) ASSERT_TRUE(scene.Place(GameObjectType::Cube, {x, 0, 9}));
+    EXPECT_EQ(GamePlayStatsTracker::Instance()->CurrentInfo().SpawnedItems, 3);
 }
 
 TEST(Blocks, ACubeOfAnySizeTakesAnotherOnEachSide) {
