@@ -32,6 +32,7 @@
 #include "scene/PauseManager.h"
 #include "weapons/IFreezedShards.h"
 #include "weapons/MuzzleFlash.h"
+#include "world/Bomb.h"
 
 namespace game {
 
@@ -73,12 +74,18 @@ bool CombatActorHealth::IsHitAt(const GameObject& part) const {
     return &part == &gameObject || part.Layer() == Layer::Ragdoll;
 }
 
-// In a room each device counts the hits of its own player and of the player's things, but not those of the player's
-// allies.
+// Whether a kill counts for a player. What an actor does counts for its rider only. A bomb that sticks to an actor is
+// not the actor's.
+static bool CountsForPlayer(const Hit& hit) {
+    const bool isBomb = hit.by && hit.by->GetComponent<Bomb>();
+    const auto* striker = hit.by && !isBomb ? hit.by->GetComponentInParent<CombatActorBase>(true) : nullptr;
+    return striker ? striker->posses : hit.countsForPlayer;
+}
+
+// In a room each device counts the hits of its own player and of the player's things.
 static bool IsByOwnPlayer(const Hit& hit) {
-    const NetworkView* view = hit.by && hit.countsForPlayer ? ViewOf(hit.by->gameObject) : nullptr;
-    const auto* striker = hit.by ? hit.by->GetComponentInParent<CombatActorBase>(true) : nullptr;
-    return view && view->Owner() == Realtime().Me().Number() && (!striker || striker->posses);
+    const NetworkView* view = hit.by && CountsForPlayer(hit) ? ViewOf(hit.by->gameObject) : nullptr;
+    return view && view->Owner() == Realtime().Me().Number();
 }
 
 void CombatActorHealth::TakeHit(const Hit& hit) {
@@ -109,7 +116,7 @@ void CombatActorHealth::Suffer(const Hit& hit) {
             actor->Die(true, false, true);
         CountKill();
     } else if (DecidesForRoom()) {
-        TakeDamage(damage, hit.countsForPlayer && !Realtime().InRoom());
+        TakeDamage(damage, CountsForPlayer(hit) && !Realtime().InRoom());
     } else {
         CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorHealth::RequestDamageFromClient, this, {damage},
                                                          Target::Host);

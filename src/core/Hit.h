@@ -37,7 +37,7 @@ struct Hit {
     TarnwickOnline::DamageCause cause = TarnwickOnline::DamageCause::Bot;
     bool headShot = false;
     bool flinch = false;          // actors play their hit animation
-    bool countsForPlayer = true;  // a kill counts for the player on this device
+    bool countsForPlayer = true;  // a kill counts for the player on this device, unless an actor struck
     bool scores = false;          // in a room a kill counts for `by`, if the victim is in another team
     std::string from = {};        // shown to a player who is hit as the cause, such as "Bullet"
     Ref<Component> by = {};       // the attacker, or null; decides about teams and credit for kills

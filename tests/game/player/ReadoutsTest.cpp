@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/Catalogue.h"
 #include "engine/data/Files.h"
@@ -20,6 +21,7 @@
 #include "player/UiTimer.h"
 #include "player/ViewController.h"
 #include "weapons/WeaponType.h"
+#include "world/Bomb.h"
 
 using namespace engine;
 using namespace game;
@@ -166,8 +168,12 @@ TEST(PlayReadouts, FiguresOfALife) {
     };
     const GameObject* original =
         Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::CameraMan));
-    const Pose behind{screen.player.transform.Position() - Vector3(0, 0, 20), {}};
-    auto& victim = *Instantiate(*original, nullptr, &behind).GetComponent<CombatActorHealth>();
+    const auto place = [&](float x) -> CombatActorHealth& {
+        const Pose behind{screen.player.transform.Position() + Vector3(x, 0, -20), {}};
+        return *Instantiate(*original, nullptr, &behind).GetComponent<CombatActorHealth>();
+    };
+    CombatActorHealth &victim = place(0), &ally = place(5), &victimOfAlly = place(10), &victimOfMount = place(15),
+                      &victimOfBomb = place(20);
     screen.Take(WeaponType::AssaultRifle1);
     Time().SetScale(0.5f);
     screen.HoldFire(true);
@@ -175,10 +181,17 @@ TEST(PlayReadouts, FiguresOfALife) {
     screen.HoldFire(false);
     const int shots = GamePlayStatsTracker::Instance()->CurrentInfo().BulletsShot;
     EXPECT_GT(shots, 0);
-    victim.TakeDamage(100000, true);
+    victim.TakeHit({.amount = 100000, .by = screen.player.EquippedWeapon()});
+    victimOfAlly.TakeHit({.amount = 100000, .by = ally});
+    EXPECT_LE(victimOfAlly.currentHp, 0);
+    ally.actor->posses = true;  // the player rides it now
+    victimOfMount.TakeHit({.amount = 100000, .countsForPlayer = false, .by = ally});
+    ally.actor->posses = false;
+    // The player's bomb sticks to its victim.
+    victimOfBomb.TakeHit({.amount = 100000, .by = victimOfBomb.gameObject.AddChild("Bomb").AddComponent<Bomb>()});
     die();
     EXPECT_EQ(shown("BulletsShot"), std::to_string(shots));
-    EXPECT_EQ(shown("KilledEnemies"), "1");
+    EXPECT_EQ(shown("KilledEnemies"), "3");
     EXPECT_GE(shown("AliveTime"), "00:04") << "real time";
     screen.Tap("RespawnButton");
     screen.RunRealSeconds(1.5);
