@@ -56,6 +56,21 @@ void LetOwnThingsOut(const std::vector<Ref<InteractableGravyObject>>& parked) {
     }
 }
 
+// Draws the saved strokes. Call it while all things still are where they were saved.
+void Paint(std::vector<DrawingData> strokes, const ObjectRestorer& restorer) {
+    const auto marks = ToolMarks::Instance();
+    if (!marks || strokes.empty()) return;
+    for (DrawingData& stroke : strokes) {
+        if (stroke.On != 0 || stroke.Points.empty()) continue;
+        const Pose saved{stroke.Points.front(), {}};
+        stroke.Move(saved, restorer.PlaceNow(saved));
+    }
+    marks->paint.LoadDrawings(strokes, [&](const DrawingData& stroke) {
+        const GameObject* character = restorer.Find(stroke.On);
+        return character ? character->GetTransform().FindChildByName(stroke.Limb) : nullptr;
+    });
+}
+
 }  // namespace
 
 Routine Spawner::SpawnObjects(SaveData loadedData) {
@@ -104,18 +119,15 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     co_await restorer.Finish();
     LetOwnThingsOut(parked);
     if (!ropes.empty()) co_await Seconds(2);
-    if (self) SavedLines::Restore(ropes, rails, frame.Get(), restorer);
+    if (self) {
+        SavedLines::Restore(ropes, rails, frame.Get(), restorer);
+        Paint(std::move(loadedData.DrawingsSavedData.DrawingsData), restorer);
+    }
     standstill.reset();
     co_await restorer.LetGo();
     co_await Seconds(2);
     if (!self) co_return;
     PlacePlayer(loadedData, restorer);
-    const auto findLimb = [&](const DrawingData& stroke) {
-        const GameObject* character = restorer.Find(stroke.On);
-        return character ? character->GetTransform().FindChildByName(stroke.Limb) : nullptr;
-    };
-    if (const auto marks = ToolMarks::Instance(); marks && !loadedData.DrawingsSavedData.DrawingsData.empty())
-        marks->paint.LoadDrawings(loadedData.DrawingsSavedData.DrawingsData, findLimb);
     if (auto* hut = FindComponent<HutSite>()) hut->Restore(loadedData.HutResources);
     if (restorer.LacksSome()) TellPlayer("Your game doesn't have some things of this map. Saving it again keeps them.");
 }

@@ -21,6 +21,13 @@ struct DrawingData {
     Vector3 LimbPosition{};
     Quaternion LimbRotation{0, 0, 0, 0};
 
+    // Moves the stroke with its surface, which was at `from` and is now at `to`.
+    void Move(const Pose& from, const Pose& to) {
+        const Quaternion turn = to.rotation * from.rotation.Inverse();
+        for (Vector3& point : Points) point = to.position + turn * (point - from.position);
+        ViewDirection = turn * ViewDirection;
+    }
+
     template <class Visitor> void VisitFields(Visitor& visitor) {
         visitor.Fields("Points, ViewDirection, ColorHtml", Points, ViewDirection, ColorHtml);
         visitor.Fields("On, Limb, LimbPosition, LimbRotation", On, Limb, LimbPosition, LimbRotation);

@@ -142,9 +142,7 @@ std::vector<DrawingData>& SurfaceDrawing::GetDrawingsData() {
         if (Vector3::Distance(now.position, before.position) < 0.001f &&
             Quaternion::Angle(now.rotation, before.rotation) < 0.1f)
             continue;
-        const Quaternion turn = now.rotation * before.rotation.Inverse();
-        data.ViewDirection = turn * data.ViewDirection;
-        for (Vector3& point : data.Points) point = now.position + turn * (point - before.position);
+        data.Move(before, now);
     }
     return _drawingsData;
 }
@@ -195,11 +193,7 @@ void SurfaceDrawing::LoadDrawings(const std::vector<DrawingData>& drawings,
 
 void SurfaceDrawing::AddDrawing(DrawingData stroke, Transform* limb) {
     if (stroke.Points.empty()) return;
-    if (limb) {
-        const Quaternion turn = limb->Rotation() * stroke.LimbRotation.Normalized().Inverse();
-        for (Vector3& point : stroke.Points) point = limb->Position() + turn * (point - stroke.LimbPosition);
-        stroke.ViewDirection = turn * stroke.ViewDirection;
-    }
+    if (limb) stroke.Move({stroke.LimbPosition, stroke.LimbRotation.Normalized()}, limb->GetPose());
     stroke.On = 0;  // another character may have this number in the next save
     _drawingsData.push_back(stroke);
     const Color color = FromHtml(stroke.ColorHtml).value_or(Color::White);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 #include <stdexcept>
 #include <utility>
@@ -638,6 +639,39 @@ TEST(SavedMap, PaintStaysOnWhoeverIsJustGettingUp) {
     ASSERT_TRUE(game.Load(saved));
     game.RunSeconds(2);
     EXPECT_EQ(countPaint(game), strokes);
+}
+
+TEST(SavedMap, PaintStaysOnGondolasAndOnWhatFloatsOrFalls) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path, "DovurEdad");
+    const auto paint = [](const Component& thing) {
+        const Vector3 middle = thing.GetComponentInChildren<Collider>()->GetBounds().center;
+        const RaycastHit hit = Physics().Raycast({middle - Vector3::Forward * 6, Vector3::Forward}, 8);
+        EXPECT_TRUE(hit && hit.collider->transform.IsChildOf(thing.transform)) << thing.Name();
+        ToolMarks::Instance()->paint.AddDrawing({{hit.point, hit.point + Vector3::Up * 0.1f}, -hit.normal, "FF8000"});
+    };
+    const auto painted = [] {
+        std::map<std::string, Vector3> places;  // by the names of the surfaces
+        for (const auto* line : FindComponents<LineRenderer>())
+            if (const Transform* surface = line->transform.Parent(); line->Name() == "PaintDrawing")
+                places[surface ? surface->Name() : "air"] = line->transform.LocalPosition();
+        return places;
+    };
+    const auto floors = FindComponents<MovingFloor>();
+    paint(**std::ranges::find(floors, "Gondola1", &Component::Name));
+    InteractableGravyObject &fridge = game.Put(Fridge, {0, 0, 12}), &barrel = game.Put(Barrel, {4, 0, 12});
+    game.RunSeconds(1);
+    paint(fridge);
+    paint(barrel);
+    fridge.ApplyLevitation({});
+    game.RunSeconds(10);
+    barrel.transform.SetPosition(barrel.transform.Position() + Vector3::Up * 9);
+    const auto before = painted();
+    ASSERT_EQ(before.size(), 3u);
+    ASSERT_TRUE(game.Load(game.saves.TakeRecord()));
+    const auto after = painted();
+    for (const auto& [surface, place] : before)
+        EXPECT_TRUE(after.contains(surface) && Vector3::Distance(after.at(surface), place) < 0.05f) << surface;
 }
 
 TEST(SavedMap, FrozenPeopleUnderBalloonsStayStiffAndOnTheGround) {
