@@ -262,6 +262,8 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
     if (KelvaryBuilder* builder = object->GetComponent<KelvaryBuilder>()) {
         co_await builder->Build(std::move(item.kelvarySaver));
         if (!object) co_return;
+        for (const Ref<GameObject>& part : builder->gameObjects)
+            if (part && fromPlayer) TakeAlong(*part);
     }
     CombatActorBase* actor = object->GetComponent<CombatActorBase>();
     if (actor) {

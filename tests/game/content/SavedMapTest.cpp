@@ -350,6 +350,28 @@ TEST(SavedMap, CompositionsStandAnywhereAndAreSavedWithTheMap) {
     for (const GameObjectType type : {Barrel, BaseFloor, PlatformCar}) EXPECT_EQ(count(type), 3) << NameOf(type);
 }
 
+TEST(SavedMap, ACompositionThatIsPlacedOnTheMovingTrainStaysOnIt) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path, "TheTrain");
+    const Transform& deck = *TheTrain_Train::Instance()->_platform;
+    TheTrain_Train::Instance()->StartMove();
+    game.RunSeconds(9);
+    AbstractSavedObject barrel;
+    barrel.rotation = Quaternion::Identity;
+    barrel.gameObjectType = Barrel;
+    barrel.position = {0, -0.5f, 0};
+    Placeable composition;
+    composition.kelvarySaver.objects = {barrel};
+    GameObjectManager& registry = *GameObjectManager::Instance();
+    const RaycastHit floor = Physics().Raycast({deck.TransformPoint({0, 4, 2}), Vector3::Down}, 5);
+    const Task<GameObject*> made =
+        registry.SpawnNewObject(registry.kelvaryBuilder, floor.point, deck.Rotation(), true, false, composition);
+    ASSERT_TRUE(game.RunUntil([&] { return made.IsDone(); }));
+    game.RunSeconds(3);
+    const Vector3 place = deck.InverseTransformPoint(game.Find(Barrel)->transform.Position());
+    EXPECT_NEAR(place.z, 2, 0.5f);
+}
+
 TEST(SavedMap, WhatWasKnockedOutOfTheAirIsFreeAfterALoad) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
