@@ -144,8 +144,7 @@ game::SaveData SaveManager::TakeRecord() const {
         record.characterPos = beside->position;
         record.characterRot = beside->rotation;
     }
-    if (const auto marks = ToolMarks::Instance())
-        record.DrawingsSavedData.DrawingsData = marks->paint.GetDrawingsData();
+    if (const auto marks = ToolMarks::Instance()) record.DrawingsSavedData.DrawingsData = marks->paint.DrawingsToSave();
     if (Saver* anchor = Saver::Instance()) {
         record.content_type = ServerSaveTypes::KelvarySave;
         record.kelvarySaver = anchor->Save();

@@ -22,6 +22,7 @@
 #include "engine/base/World.h"
 #include "engine/physics/Joint.h"
 #include "player/LocalPlayer.h"
+#include "world/HouseFurnishing.h"
 #include "world/HutSite.h"
 #include "world/LooseThing.h"
 #include "world/ToolMarks.h"
@@ -64,6 +65,7 @@ void Paint(std::vector<DrawingData> strokes, const ObjectRestorer& restorer) {
         if (stroke.On != 0 || stroke.Points.empty()) continue;
         const Pose saved{stroke.Points.front(), {}};
         stroke.Move(saved, restorer.PlaceNow(saved));
+        HouseFurnishing::ShowAt(stroke.Points.front());
     }
     marks->paint.LoadDrawings(strokes, [&](const DrawingData& stroke) {
         const GameObject* character = restorer.Find(stroke.On);

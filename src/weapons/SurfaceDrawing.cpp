@@ -13,6 +13,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "player/LocalPlayer.h"
 #include "player/SprayPaintColorPicker.h"
+#include "world/LooseThing.h"
 
 namespace game {
 
@@ -145,6 +146,14 @@ std::vector<DrawingData>& SurfaceDrawing::GetDrawingsData() {
         data.Move(before, now);
     }
     return _drawingsData;
+}
+
+std::vector<DrawingData> SurfaceDrawing::DrawingsToSave() {
+    std::vector<DrawingData> drawings = GetDrawingsData();
+    for (size_t i = 0; i < drawings.size(); ++i)
+        if (const Transform* surface = _strokes[i].line->transform.Parent())
+            LooseThing::TakeHome(drawings[i], *surface);
+    return drawings;
 }
 
 // Makes the line a child of its carrier, so that both are hidden, moved and destroyed together. The line keeps its

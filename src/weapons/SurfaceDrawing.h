@@ -27,6 +27,7 @@ public:
     void Tick();  // call every frame
     void UpdateFxColor();
     std::vector<DrawingData>& GetDrawingsData();  // strokes at their current places
+    std::vector<DrawingData> DrawingsToSave();    // strokes at the places that they have after a load
     // Draws the strokes of a saved map. `findLimb` returns the limb that a stroke is on; null if it is on something
     // else.
     void LoadDrawings(const std::vector<DrawingData>& drawings,

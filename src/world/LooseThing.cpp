@@ -15,6 +15,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/Joint.h"
+#include "engine/physics/MovingFloor.h"
 #include "vehicles/IVehicle.h"
 #include "vehicles/ai/BaseAIControl.h"
 #include "vehicles/kit/Trailer.h"
@@ -190,6 +191,20 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
     for (Trundor::Trailer* trailer : hitched) trailer->ConnectNearest();
     for (const auto& [car, welds] : welded) restorer.RestoreWelds(*car, *welds);
     return parked;
+}
+
+void LooseThing::TakeHome(DrawingData& stroke, const Transform& surface) {
+    const Transform* parent = nullptr;
+    for (const Transform* part = &surface; part; part = parent) {
+        parent = part->Parent();
+        const auto* thing = part->GetComponent<SharedMapThing>();
+        // Saves contain where moving floors and the map's vehicles are.
+        if (part->GetComponent<MovingFloor>() || (thing && IsParked(*thing))) return;
+        if (!thing) continue;
+        const auto& [place, turn] = thing->authored;
+        stroke.Move(part->GetPose(),
+                    parent ? Pose{parent->TransformPoint(place), parent->Rotation() * turn} : thing->authored);
+    }
 }
 
 void LooseThing::Stream(NetworkStream& stream) {

@@ -13,6 +13,7 @@ namespace game {
 
 class InteractableGravyObject;
 class ObjectRestorer;
+struct DrawingData;
 struct MovedCar;
 
 // A thing of a map that can be pushed, carried or opened. All devices of a room know it by the same number, and one of
@@ -41,6 +42,10 @@ public:
     // Puts the vehicles where they were left, and returns those that the map still has. A vehicle that was gone is back
     // where it began, unless something else was left there.
     static std::vector<Ref<InteractableGravyObject>> Park(const std::vector<MovedCar>& cars, ObjectRestorer& restorer);
+
+    // Moves paint on `surface` to where that is after a load, which closes doors and puts furniture back. Does nothing
+    // if the surface is no part of the map's loose things.
+    static void TakeHome(DrawingData& stroke, const Transform& surface);
 
     void Stream(NetworkStream& stream) override;
 

@@ -663,35 +663,58 @@ TEST(SavedMap, PaintStaysOnWhoeverIsJustGettingUp) {
     EXPECT_EQ(countPaint(game), strokes);
 }
 
+static void PaintOn(const Component& thing) {
+    const Bounds bounds = thing.GetComponentInChildren<Collider>()->GetBounds();
+    const Vector3 before = bounds.center - Vector3::Forward * (bounds.extents.z + 0.1f);
+    const RaycastHit hit = Physics().Raycast({before, Vector3::Forward}, 8);
+    EXPECT_TRUE(hit && hit.collider->transform.IsChildOf(thing.transform)) << thing.Name();
+    ToolMarks::Instance()->paint.AddDrawing({{hit.point, hit.point + Vector3::Up * 0.1f}, -hit.normal, "FF8000"});
+}
+
+// Returns the places of all strokes on their surfaces, by the names of these.
+static std::map<std::string, Vector3> FindPaint() {
+    std::map<std::string, Vector3> places;
+    for (const auto* line : FindComponents<LineRenderer>())
+        if (const Transform* surface = line->transform.Parent(); line->Name() == "PaintDrawing")
+            places[surface ? surface->Name() : "air"] = line->transform.LocalPosition();
+    return places;
+}
+
 TEST(SavedMap, PaintStaysOnGondolasAndOnWhatFloatsOrFalls) {
     TemporaryFolder folder;
     StartedGame game(folder.path, "DovurEdad");
-    const auto paint = [](const Component& thing) {
-        const Vector3 middle = thing.GetComponentInChildren<Collider>()->GetBounds().center;
-        const RaycastHit hit = Physics().Raycast({middle - Vector3::Forward * 6, Vector3::Forward}, 8);
-        EXPECT_TRUE(hit && hit.collider->transform.IsChildOf(thing.transform)) << thing.Name();
-        ToolMarks::Instance()->paint.AddDrawing({{hit.point, hit.point + Vector3::Up * 0.1f}, -hit.normal, "FF8000"});
-    };
-    const auto painted = [] {
-        std::map<std::string, Vector3> places;  // by the names of the surfaces
-        for (const auto* line : FindComponents<LineRenderer>())
-            if (const Transform* surface = line->transform.Parent(); line->Name() == "PaintDrawing")
-                places[surface ? surface->Name() : "air"] = line->transform.LocalPosition();
-        return places;
-    };
     const auto floors = FindComponents<MovingFloor>();
-    paint(**std::ranges::find(floors, "Gondola1", &Component::Name));
+    PaintOn(**std::ranges::find(floors, "Gondola1", &Component::Name));
     InteractableGravyObject &fridge = game.Put(Fridge, {0, 0, 12}), &barrel = game.Put(Barrel, {4, 0, 12});
     game.RunSeconds(1);
-    paint(fridge);
-    paint(barrel);
+    PaintOn(fridge);
+    PaintOn(barrel);
     fridge.ApplyLevitation({});
     game.RunSeconds(10);
     barrel.transform.SetPosition(barrel.transform.Position() + Vector3::Up * 9);
-    const auto before = painted();
+    const auto before = FindPaint();
     ASSERT_EQ(before.size(), 3u);
     ASSERT_TRUE(game.Load(game.saves.TakeRecord()));
-    const auto after = painted();
+    const auto after = FindPaint();
+    for (const auto& [surface, place] : before)
+        EXPECT_TRUE(after.contains(surface) && Vector3::Distance(after.at(surface), place) < 0.05f) << surface;
+}
+
+// A map closes its doors and puts its furniture back when it is loaded.
+TEST(SavedMap, PaintStaysOnOpenedDoorsAndMovedFurniture) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    for (const char* name : {"Door", "television"}) {
+        const auto things = FindComponents<InteractableGravyObject>();
+        InteractableGravyObject& thing = **std::ranges::find(things, std::string(name), &Component::Name);
+        PaintOn(thing);
+        thing.Push({0.7f, 0.3f, 0.7f}, 8);
+    }
+    game.RunSeconds(4);
+    const auto before = FindPaint();
+    ASSERT_EQ(before.size(), 2u);
+    ASSERT_TRUE(game.Load(game.saves.TakeRecord()));
+    const auto after = FindPaint();
     for (const auto& [surface, place] : before)
         EXPECT_TRUE(after.contains(surface) && Vector3::Distance(after.at(surface), place) < 0.05f) << surface;
 }
