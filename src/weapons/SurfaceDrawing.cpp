@@ -66,8 +66,9 @@ void SurfaceDrawing::HandleDrawing() {
     if (!hit) return FinishLine();
     const Vector3 point = hit.point + hit.normal * (0.0005f + float(_currentUniqueLayer) * 0.00001f);
     if (!_currentLine || _surface != &hit.collider->transform) return StartNewLine(point, -hit.normal, *hit.collider);
-    if (Vector3::Distance(hit.point, _lastPoint) < PointDensity) return;
-    if (Vector3::Angle(_startDirection, -hit.normal) > Bend) StartNewLine(point, -hit.normal, *hit.collider);
+    const DrawingData& stroke = Follow(_strokes.size() - 1);
+    if (Vector3::Distance(hit.point, stroke.Points.back()) < PointDensity) return;
+    if (Vector3::Angle(stroke.ViewDirection, -hit.normal) > Bend) StartNewLine(point, -hit.normal, *hit.collider);
     AddPoint(point);
 }
 
@@ -89,7 +90,6 @@ void SurfaceDrawing::StartNewLine(Vector3 start, Vector3 facing, const Collider&
     FinishLine();
     _endCap = end;
     UpdateFxColor();
-    _startDirection = facing;
     _surface = surface.transform;
     _currentLine = CreateLine(start, facing, color);
     StickTo(&carrier, *_currentLine);
@@ -103,7 +103,7 @@ void SurfaceDrawing::AddPoint(Vector3 point) {
     if (!_currentLine) return;
     std::vector<Vector3>& points = _drawingsData.back().Points;
     points.push_back(point);
-    const Vector3 shown = point - _startDirection * Before;
+    const Vector3 shown = point - _drawingsData.back().ViewDirection * Before;
     _currentLine->points.push_back(_currentLine->transform.InverseTransformPoint(shown));
     if (const size_t count = points.size(); count >= 3) {
         const Vector3 a = points[count - 3], b = points[count - 2];
@@ -113,12 +113,12 @@ void SurfaceDrawing::AddPoint(Vector3 point) {
         }
     }
     if (_endCap) _endCap->transform.SetPosition(shown);
-    _lastPoint = point;
 }
 
 void SurfaceDrawing::FinishLine() {
     if (!_currentLine) return;
-    if (_drawingsData.back().Points.size() > 1) DrawingFinished(_drawingsData.back());
+    const DrawingData& stroke = Follow(_strokes.size() - 1);
+    if (stroke.Points.size() > 1) DrawingFinished(stroke);
     _currentLine = {};
 }
 
@@ -139,11 +139,7 @@ std::vector<DrawingData>& SurfaceDrawing::GetDrawingsData() {
             data.LimbPosition = limb->Position();
             data.LimbRotation = limb->Rotation();
         }
-        const Pose now = stroke.line->transform.GetPose(), before = std::exchange(stroke.pose, now);
-        if (Vector3::Distance(now.position, before.position) < 0.001f &&
-            Quaternion::Angle(now.rotation, before.rotation) < 0.1f)
-            continue;
-        data.Move(before, now);
+        Follow(i);
     }
     return _drawingsData;
 }
@@ -154,6 +150,17 @@ std::vector<DrawingData> SurfaceDrawing::DrawingsToSave() {
         if (const Transform* surface = _strokes[i].line->transform.Parent())
             LooseThing::TakeHome(drawings[i], *surface);
     return drawings;
+}
+
+DrawingData& SurfaceDrawing::Follow(size_t stroke) {
+    DrawingData& data = _drawingsData[stroke];
+    const Pose now = _strokes[stroke].line->transform.GetPose(), before = _strokes[stroke].pose;
+    if (Vector3::Distance(now.position, before.position) < 0.001f &&
+        Quaternion::Angle(now.rotation, before.rotation) < 0.1f)
+        return data;
+    _strokes[stroke].pose = now;
+    data.Move(before, now);
+    return data;
 }
 
 // Makes the line a child of its carrier, so that both are hidden, moved and destroyed together. The line keeps its

@@ -43,6 +43,7 @@ private:
     void StartNewLine(Vector3 start, Vector3 facing, const Collider& surface);
     void AddPoint(Vector3 point);
     void FinishLine();
+    DrawingData& Follow(size_t stroke);  // moves the data of this stroke to where its surface is now, and returns it
     LineRenderer& MakeBand(const char* name, Vector3 place, Vector3 facing, Color color);
     LineRenderer& CreateLine(Vector3 start, Vector3 facing, Color color);
     LineRenderer& CreateCap(Vector3 place, Vector3 facing, Color color);
@@ -50,7 +51,6 @@ private:
 
     bool _isDrawing = false;
     Ref<LineRenderer> _currentLine, _endCap;
-    Vector3 _lastPoint, _startDirection;
     Ref<Transform> _surface;          // of the current stroke
     static inline Static<int> drawn;  // number of lines and caps of all players so far; each new one covers them
     int _currentUniqueLayer = 0;      // number of strokes so far; each new one lies a little higher

@@ -82,6 +82,24 @@ TEST(SprayPaint, GoesWithWhatItIsOnAndEndsWithIt) {
     EXPECT_TRUE(FindComponents<LineRenderer>().empty()) << "paint hangs in the air";
 }
 
+// The same happens on a train, where the player moves along with what he paints.
+TEST(SprayPaint, LeavesAStripeOnAWallThatMovesPast) {
+    PaintScene scene;
+    scene.LookAt({0, 1.5f, 2.5f});
+    scene.HoldFire(true);
+    scene.RunFrames(1);
+    Transform& wall = FindComponent<LineRenderer>()->GetComponentInParent<Collider>()->transform;
+    for (int i = 0; i < 40; ++i) {
+        wall.SetPosition(wall.Position() - Vector3(0.05f, 0, 0));
+        scene.RunFrames(1);
+    }
+    scene.HoldFire(false);
+    scene.RunFrames(1);
+    ASSERT_EQ(scene.drawings.size(), 1u);
+    EXPECT_NEAR(scene.drawings.front().Points.front().x, -2, 0.15f);
+    EXPECT_NEAR(scene.drawings.front().Points.back().x, 0, 0.15f);
+}
+
 TEST(SprayPaint, HoldsOnFriendsAndFoesAlsoWhenTheyLie) {
     for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::Chica})
         for (const bool lies : {false, true}) {
