@@ -202,6 +202,7 @@ LineRenderer& SurfaceDrawing::CreateCap(Vector3 place, Vector3 facing, Color col
 
 void SurfaceDrawing::LoadDrawings(const std::vector<DrawingData>& drawings,
                                   const std::function<Transform*(const DrawingData&)>& findLimb) {
+    _currentLine = {};
     _drawingsData.clear();
     _strokes.clear();
     for (const DrawingData& stroke : drawings) AddDrawing(stroke, findLimb ? findLimb(stroke) : nullptr);
@@ -236,7 +237,7 @@ void SurfaceDrawing::RemoveOldest() {
 }
 
 void SurfaceDrawing::RemoveAllDrawings() {
-    SetDrawing(false);
+    _currentLine = {};  // a can that still sprays begins a new stroke
     for (const Ref<GameObject>& each : _shown) Destroy(each);
     _shown.clear();
     _strokes.clear();

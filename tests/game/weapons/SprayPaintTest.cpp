@@ -119,6 +119,21 @@ TEST(SprayPaint, HoldsOnFriendsAndFoesAlsoWhenTheyLie) {
         }
 }
 
+TEST(SprayPaint, GoesOnWhenTheMapIsClearedMeanwhile) {
+    PaintScene scene;
+    scene.LookAt({-1, 1.5f, 2.5f});
+    scene.HoldFire(true);
+    scene.LookAt({0, 1.5f, 2.5f});
+    FindComponent<EraseMapButton>(true)->EraseInstant();
+    scene.RunFrames(2);
+    scene.LookAt({1, 1.5f, 2.5f});
+    scene.HoldFire(false);
+    scene.RunFrames(1);
+    ASSERT_EQ(scene.drawings.size(), 1u);
+    EXPECT_NEAR(scene.drawings.front().Points.front().x, 0, 0.1f);
+    EXPECT_EQ(scene.announced, 1) << "friends are told of paint that was cleared";
+}
+
 // The paint belongs to the map. So a saved drawing is there, and can be cleared, before the player has ever held the
 // can.
 TEST(SprayPaint, IsKeptForACanThatSleeps) {
