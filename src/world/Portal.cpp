@@ -13,6 +13,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -80,6 +81,7 @@ RaycastHit Portal::FindSurface(const Ray& ray, float distance, uint32_t layers) 
 // Finds the surface that the portal is on. It then moves with that, such as the cabin of a lift, and closes when the
 // surface is taken away.
 void Portal::FindCarrier() {
+    if (isCarried) return;
     const Ray back{transform.Position() + transform.Up() * 0.1f, -transform.Up()};
     const RaycastHit surface = FindSurface(back, 0.2f, Layer::Mask(Layer::Default));
     if (!surface || _loadOnStartup) return;
@@ -89,6 +91,10 @@ void Portal::FindCarrier() {
     isOnPart = bool(part);
     onCarrier = {carrier->InverseTransformPoint(transform.Position()),
                  carrier->Rotation().Inverse() * transform.Rotation()};
+    NetworkView* view = surface.body && !part ? ViewOf(gameObject) : nullptr;
+    if (view && view->IsMine() && GameObject::Find(carrier->Name()) == &carrier->gameObject)
+        view->Call(&Portal::StandOn, Target::Others.LatestOnly(), carrier->Name(), onCarrier.position,
+                   onCarrier.rotation);
 }
 
 void Portal::Update() {
@@ -140,7 +146,17 @@ void Portal::OnTriggerEnter(Collider& other) {
 // --- In a room ---
 
 MethodTable Portal::Methods() {
-    return Component::Methods().With({{"SyncPortal", &Portal::SyncPortal, Caller::Owner}});
+    return Component::Methods().With(
+        {{"SyncPortal", &Portal::SyncPortal, Caller::Owner}, {"StandOn", &Portal::StandOn, Caller::Owner}});
+}
+
+void Portal::StandOn(const std::string& mapPart, Vector3 place, Quaternion turn) {
+    const GameObject* moving = GameObject::Find(mapPart);
+    if (!moving || moving->Layer() != Layer::Default || !moving->GetComponent<Body>()) return;
+    isCarried = true;
+    carrier = Ref<Transform>(moving->GetTransform());
+    onCarrier = {place, turn};
+    Update();
 }
 
 void Portal::SyncPortal(int type, int partner) {

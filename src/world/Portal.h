@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <string>
 
 #include "engine/base/Component.h"
 #include "engine/physics/RaycastHit.h"
@@ -54,6 +55,9 @@ public:
 
     // Called by name in a room: the portal's type, and the view id of its partner; below 1 there is no partner yet.
     void SyncPortal(int type, int partner);
+    // Called by name in a room: keeps the portal at this place on a train or lift. Another device would find another
+    // place, as the train has moved on by then, and that of a player who joins later would find none.
+    void StandOn(const std::string& mapPart, Vector3 place, Quaternion turn);
     // Finds a surface that can carry a portal: scenery on these layers, and parts that players have built. The ray
     // passes through loose things.
     static RaycastHit FindSurface(const Ray& ray, float distance, uint32_t layers);

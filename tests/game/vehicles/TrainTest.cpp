@@ -30,6 +30,7 @@
 #include "weapons/Weapon.h"
 #include "weapons/WeaponType.h"
 #include "weapons/motion/MotionApplier.h"
+#include "world/Portal.h"
 
 namespace game {
 namespace {
@@ -321,6 +322,29 @@ TEST(TrainInARoom, KeepsItsLoadInSlowMotion) {
     FindComponent<SlowMoButton>(true)->Click();
     room.RunSeconds(10);
     EXPECT_LT(Vector3::Distance(car.InverseTransformPoint(fridge.Position()), place), 0.5f);
+}
+
+TEST(TrainInARoom, CarriesPortalsAtOnePlaceForAll) {
+    MapRoom room("TheTrain", 2);
+    room.SetLine(1, 0.3);
+    Vector3 placed;
+    {
+        auto as = room.As(0);
+        TheTrain_Train::Instance()->StartMove();
+        room.RunSeconds(6);
+        const Transform& car = *TheTrain_Train::Instance()->_platform;
+        const RaycastHit floor = Physics().Raycast({car.TransformPoint({0, 3, 5}), Vector3::Down}, 5);
+        placed = car.InverseTransformPoint(floor.point);
+        Realtime().Instantiate("Prefabs/Weapons/Portal", floor.point, car.Rotation());
+    }
+    room.RunSeconds(5);
+    room.ComeLate();
+    for (const int player : {0, 1, 2}) {
+        auto as = room.As(player);
+        const Vector3 seen = FindComponent<Portal>()->transform.Position();
+        EXPECT_LT(Vector3::Distance(TheTrain_Train::Instance()->_platform->InverseTransformPoint(seen), placed), 0.1f)
+            << player;
+    }
 }
 
 TEST(TrainInARoom, RunsEvenlyOnASlowLine) {
