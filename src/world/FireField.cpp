@@ -16,6 +16,7 @@
 #include "player/LocalPlayer.h"
 #include "weapons/Pool.h"
 #include "world/Bomb.h"
+#include "world/RidesAlong.h"
 
 namespace game {
 
@@ -140,6 +141,7 @@ GameObject& FireField::MakePatch(const char* name) {
     steam.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));
     AddPlacedSound(fire, {.clip = MakeSound("fire", 2), .loop = true, .volume = 0.5f});
     BuildEffect("steam", steam).playOnEnable = false;
+    fire.AddComponent<RidesAlong>();
     return fire;
 }
 

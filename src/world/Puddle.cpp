@@ -8,6 +8,7 @@
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Model.h"
 #include "weapons/Pool.h"
+#include "world/RidesAlong.h"
 
 namespace game {
 
@@ -51,6 +52,7 @@ GameObject* MakePuddle() {
     water.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));
     BuildModel("puddle", water, {.colors = {}, .colliders = false});
     puddle.AddComponent<Puddle>();
+    puddle.AddComponent<RidesAlong>();
     return &puddle;
 }
 

@@ -27,10 +27,14 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/train/TheTrain_TrainOnlineSync.h"
 #include "vehicles/train/TrainTurret.h"
+#include "weapons/Pool.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponType.h"
 #include "weapons/motion/MotionApplier.h"
+#include "world/FireField.h"
 #include "world/Portal.h"
+#include "world/Puddle.h"
+#include "world/ToolMarks.h"
 
 namespace game {
 namespace {
@@ -345,6 +349,22 @@ TEST(TrainInARoom, CarriesPortalsAtOnePlaceForAll) {
         EXPECT_LT(Vector3::Distance(TheTrain_Train::Instance()->_platform->InverseTransformPoint(seen), placed), 0.1f)
             << player;
     }
+}
+
+TEST(TrainInARoom, CarriesFireAndPuddles) {
+    MapRoom room("TheTrain", 1);
+    auto as = room.As(0);
+    TheTrain_Train::Instance()->StartMove();
+    room.RunSeconds(6);
+    const Transform& car = *TheTrain_Train::Instance()->_platform;
+    const auto floor = [&](float z) { return Physics().Raycast({car.TransformPoint({0, 3, z}), Vector3::Down}, 5); };
+    ToolMarks::Instance()->LayPuddle(floor(3).point, Vector3::Up);
+    auto& pool = GameObject::Create("Fire").AddComponent<Pool>(
+        [](Pool& fires) { fires.orig = Resources().Load<GameObject>("Prefabs/World/FireField"); });
+    const FireField* fire = FireField::Lay(pool, 1, floor(6).point, Vector3::Up);
+    room.RunSeconds(3);
+    EXPECT_NEAR(car.InverseTransformPoint(fire->transform.Position()).z, 6, 0.3f);
+    EXPECT_NEAR(car.InverseTransformPoint(FindComponent<Puddle>()->transform.Position()).z, 3, 0.3f);
 }
 
 TEST(TrainInARoom, RunsEvenlyOnASlowLine) {
