@@ -3,6 +3,7 @@
 #include "engine/base/Routine.h"
 #include "engine/net/NetworkView.h"
 #include "online/play/CustomGun.h"
+#include "scene/ErasedWithMap.h"
 
 namespace game {
 
@@ -24,8 +25,8 @@ private:
 };
 
 // One balloon in a room. It tells all devices what it hangs on, and each shows a balloon there. It bursts when its
-// player has left.
-class TiedBalloon : public NetworkComponent {
+// player has left or clears the map.
+class TiedBalloon : public NetworkComponent, public ErasedWithMap {
 public:
     // `thing` is the view of the bearer, `part` the name of a part of it, and `place` a point in that part's
     // coordinates.

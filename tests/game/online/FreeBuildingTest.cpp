@@ -33,6 +33,7 @@
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerNetwork.h"
 #include "online/space/StartShip_Vehicle.h"
+#include "player/EraseMapButton.h"
 #include "player/ToolGunCrosshair.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
@@ -1426,6 +1427,22 @@ TEST(FreeBuilding, BalloonsCarrySomebodyOffForAllUntilTheirPlayerLeaves) {
         EXPECT_LT(room.PlaceOf(player, man).y, 1.2f) << player;
         EXPECT_TRUE(room.Thing(player, man)->baloons.empty()) << player;
     }
+}
+
+TEST(FreeBuilding, BalloonsOnAFriendsMonsterGoWhenTheirPlayerClearsTheMap) {
+    BuildersRoom room(2);
+    const int monster = room.Place(0, Chica, {0, 0, 6});
+    room.Take(1, HandTool::BalloonGun);
+    room.LookAt(1, room.PlaceOf(1, monster) + Vector3::Up);
+    room.Fire(1);
+    room.RunSeconds(1);
+    ASSERT_EQ(room.Thing(0, monster)->baloons.size(), 1u);
+    {
+        auto as = room.As(1);
+        FindComponent<EraseMapButton>(true)->Click();
+    }
+    room.RunSeconds(2);
+    for (const int player : {0, 1}) EXPECT_TRUE(room.Thing(player, monster)->baloons.empty()) << player;
 }
 
 TEST(FreeBuilding, BalloonsAlsoCarryCreaturesWithoutLimbs) {
