@@ -11,7 +11,6 @@ namespace game {
 
 // Keeps what players' tools leave on the map: paint, portals and puddles. The tools can't, as a tool sleeps until it is
 // first held and ends with its player's body. When a player clears the map, his own marks disappear on all devices.
-// devices.
 class ToolMarks : public game::Singleton<ToolMarks, NetworkComponent> {
 public:
     static constexpr size_t MostPuddles = 40;  // limit for each player of a room; then his oldest puddle disappears
