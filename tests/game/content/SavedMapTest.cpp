@@ -1049,6 +1049,28 @@ TEST(SavedMap, TheMapsOwnHorseStaysOnTheTrain) {
     EXPECT_LT(Vector3::Distance(place(), before), 0.2f);
 }
 
+TEST(SavedMap, PaintStaysOnTheTrain) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path, "TheTrain");
+    const auto train = []() -> Transform& { return *TheTrain_Train::Instance()->_platform; };
+    const auto floor = [&](float x) {
+        return Physics().Raycast({train().TransformPoint({x, 3, 4}), Vector3::Down}, 5).point;
+    };
+    ToolMarks::Instance()->paint.AddDrawing({{floor(-0.5f), floor(0.5f)}, Vector3::Down, "17BEBB"});
+    const auto place = [&] {
+        const auto lines = FindComponents<LineRenderer>();
+        const LineRenderer* stroke = *std::ranges::find(lines, "PaintDrawing", &LineRenderer::Name);
+        return train().InverseTransformPoint(stroke->transform.TransformPoint(stroke->points.back()));
+    };
+    const Vector3 before = place();
+    TheTrain_Train::Instance()->StartMove();
+    game.RunSeconds(10);
+    const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
+    ASSERT_TRUE(game.Load(*saved));
+    game.RunSeconds(1);
+    EXPECT_LT(Vector3::Distance(place(), before), 0.1f);
+}
+
 TEST(SavedMap, TheMapsTrailersAndHorseStayWhereTheyWereLeftWithTheirLoads) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
