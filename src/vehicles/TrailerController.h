@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cmath>
-
 #include "vehicles/NetworkedVehicle.h"
 #include "vehicles/kit/Trailer.h"
 #include "vehicles/net/ISyncBehaviour.h"
@@ -12,11 +10,10 @@ namespace game::Trundor {
 // asked for it, also when he drives on with a car to which somebody else has hitched the trailer.
 class TrailerController : public NetworkedVehicle<Trailer>, public ISyncBehaviour {
 public:
-    // Friends who stand beside the trailer don't hold it either, and with it the car that pulls it.
-    TrailerController() { lowestFloor = -INFINITY; }
-
     bool IsPulledElsewhere() const { return puller; }  // by a car that another device controls
 
+    // Friends who stand beside the trailer don't hold it either, and with it the car that pulls it.
+    bool LetsFriendPass(Vector3) const override { return true; }
     void ConnectVehicle(Car* car) override;
     void PhysicsStep() override;
     void SyncInternal(bool isMine) override;

@@ -105,9 +105,15 @@ void VehicleController::OnCollisionEnter(const Collision& collision) {
     CollisionAction(*this, collision);
     const Collider& other = *collision.collider;
     const auto* legs = other.Layer() == Layer::Local ? other.GetComponentInParent<CharacterController>() : nullptr;
-    if (!legs || transform.InverseTransformPoint(legs->transform.Position()).y < lowestFloor) return;
+    if (!legs || !LetsFriendPass(legs->transform.Position())) return;
     for (Collider* limb : legs->GetComponentsInChildren<Collider>(true))
         Physics().IgnoreCollision(*collision.ownCollider, *limb);
+}
+
+bool VehicleController::LetsFriendPass(Vector3 feet) const {
+    const auto below =
+        Physics().RaycastAll({feet + Vector3::Up * 0.1f, Vector3::Down}, 3, QueryLayers, Triggers::Ignore);
+    return std::ranges::any_of(below, [this](const RaycastHit& hit) { return hit.body == RB; });
 }
 
 // Things that ride along on the vehicle lie still on it, also in bends.

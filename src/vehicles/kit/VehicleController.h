@@ -35,7 +35,6 @@ public:
     bool _useCustomSize = false;     // the two values below replace the size of the model
     float _customSize = 0;
     engine::Bounds _customBounds;
-    float lowestFloor = 0.5f;  // metres above the ground; friends who stand higher are on the vehicle and don't hold it
 
     Event<VehicleController&, Collision> CollisionAction;      // a contact began
     Event<VehicleController&, Collision> CollisionStayAction;  // in each step in which the two slide on each other
@@ -58,6 +57,8 @@ public:
     virtual bool IsSimulatedHere() const { return true; }
     virtual bool VehicleIsVisible();  // to any camera; checked at most twice a second
     virtual bool VehicleIsGrounded() const;
+    // Whether the vehicle passes through a friend whose feet are here: he stands on it, and would hold it.
+    virtual bool LetsFriendPass(Vector3 feet) const;
     virtual bool Skids(const Wheel& wheel) const;  // the wheel slides so much that it smokes and leaves a mark
 
     void Wake() override;

@@ -220,17 +220,19 @@ TEST(Driving, ACarStaysOnAPlatformThatLiftsIt) {
 }
 
 // The copy of a friend in a room stays where his own device last saw him.
-TEST(Driving, AFriendWhoStandsOnATruckDoesNotHoldIt) {
-    TestTrack track;
-    auto& truck = *TestTrack::Spawn(GameObjectType::CarTruck).GetComponent<Trundor::CarController>();
-    track.RunSeconds(1);
-    GameObject& copy = GameObject::Create("Friend");
-    copy.SetLayer(Layer::Local);
-    copy.GetTransform().SetPosition(truck.transform.Position() + Vector3(0, 0.95f, -0.5f));
-    copy.AddComponent<CharacterController>([](CharacterController& legs) { legs.SetCenter(Vector3::Up); });
-    TestTrack::GetIn(truck).Acceleration = 1;
-    track.RunSeconds(5);
-    EXPECT_GT(truck.transform.Position().z, 15);
+TEST(Driving, AFriendHoldsATruckWhenHeJumpsBeforeItAndNotFromItsBed) {
+    for (const Vector3 place : {Vector3(0, 0.95f, -0.5f), Vector3(0, 0.7f, 6)}) {
+        TestTrack track;
+        auto& truck = *TestTrack::Spawn(GameObjectType::CarTruck).GetComponent<Trundor::CarController>();
+        track.RunSeconds(1);
+        GameObject& copy = GameObject::Create("Friend");
+        copy.SetLayer(Layer::Local);
+        copy.GetTransform().SetPosition(truck.transform.Position() + place);
+        copy.AddComponent<CharacterController>([](CharacterController& legs) { legs.SetCenter(Vector3::Up); });
+        TestTrack::GetIn(truck).Acceleration = 1;
+        track.RunSeconds(5);
+        EXPECT_EQ(truck.transform.Position().z > 15, place.z < 0) << truck.transform.Position().z;
+    }
 }
 
 // A car knocks over what it drives into, but not what stands in the middle of its deck.
