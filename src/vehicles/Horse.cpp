@@ -42,7 +42,9 @@ void Horse::Walk(float forward, float steer) {
     const float rate = std::abs(target) > std::abs(_currentSpeed) ? _acceleration : _deceleration;
     _currentSpeed = Math::MoveTowards(_currentSpeed, target, rate * seconds);
     if (std::abs(_currentSpeed) > 0.05f) {
-        const float turn = _turnSpeed * steer * Math::Clamp01(std::abs(_currentSpeed) / _maxSpeed) * seconds;
+        // At least two fifths of the usual turn, so that the horse also gets away from a car that stops it.
+        const float share = std::max(std::abs(_currentSpeed) / _maxSpeed, 0.4f * std::abs(forward));
+        const float turn = _turnSpeed * steer * Math::Clamp01(share) * seconds;
         RB->TurnTo(Quaternion::Euler({0, RB->Rotation().EulerAngles().y + turn, 0}));
     }
     // Upward speed is taken away in every step: the horse still climbs slopes and kerbs, but they can't throw it into

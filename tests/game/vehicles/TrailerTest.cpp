@@ -91,6 +91,18 @@ TEST(Horse, StopsAtWhatIsHeavierAndPushesTheRest) {
     }
 }
 
+TEST(Horse, TurnsAwayFromABusThatStopsIt) {
+    TestTrack track;
+    TestTrack::Spawn(GameObjectType::Bus, {0, 0.1f, 12}).GetTransform().SetRotation(Quaternion::Euler(0, 90, 0));
+    auto& horse = *Place("Horse", {0, 0.1f, 0}).GetComponent<Horse>();
+    auto& rider = TestTrack::GetIn(horse);
+    rider.Acceleration = 1;
+    track.RunSeconds(3);
+    rider.Horizontal = 1;
+    track.RunSeconds(3);
+    EXPECT_GT(Vector3::Angle(horse.transform.Forward(), Vector3::Forward), 80);
+}
+
 TEST(Horse, GoesAlongOnADeckThatMoves) {
     TestTrack track;
     Body& deck = track.AddBox({0, 0.5f, 0}, {20, 1, 20}).AddComponent<Body>();
