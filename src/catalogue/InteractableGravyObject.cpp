@@ -22,6 +22,7 @@
 #include "engine/base/RandomSource.h"
 #include "engine/nav/NavObstacle.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleSystem.h"
 #include "modes/party/Roviro.h"
@@ -416,12 +417,13 @@ static TweenSetup TurnUpright(InteractableGravyObject& object, float seconds) {
     return Tweens::Value(object.transform, &Transform::Rotation, turn, Upright(object.transform), seconds);
 }
 
-// Whether a car drives this creature along before it.
+// Whether a car drives this creature along, before it or on its bonnet.
 static bool IsPushedAlong(const InteractableGravyObject& object) {
     if (!object.combatActor || !object.GORigidbody) return false;
     const Vector3 place = object.transform.Position();
     const RaycastHit floor = FindGround({place + Vector3::Up * 0.3f, Vector3::Down}, 1, &object.transform);
-    const Vector3 carried = floor.body ? floor.body->VelocityAt(place) : Vector3::Zero;
+    const bool onTrain = floor.body && floor.collider->GetComponentInParent<MovingFloor>();
+    const Vector3 carried = onTrain ? floor.body->VelocityAt(place) : Vector3::Zero;
     constexpr float walking = 4;  // metres a second
     return Vector3::Distance(object.GORigidbody->Velocity(), carried) > walking;
 }

@@ -357,8 +357,8 @@ TEST(Crash, EachBlowStrikesSparks) {
 
 TEST(Crash, ACarThatRunsOverAMonsterStaysOnTheGroundAndDrivesOn) {
     using enum GameObjectType;
-    for (const auto type : {AngryMunci, ZoochosisZebra, ZoochosisPenguin})
-        for (const auto by : {WhiteCar, CarTruck}) {
+    for (const auto type : {AngryMunci, ZoochosisZebra, ZoochosisPenguin, AlphabetA})
+        for (const auto by : {WhiteCar, CarTruck, Supercar}) {
             SCOPED_TRACE(std::string(NameOf(by)) + " over " + std::string(NameOf(type)));
             BuilderScene scene;
             auto& car = *scene.Put(by, {0, 0.1f, 20}).GetComponent<Trundor::CarController>();
