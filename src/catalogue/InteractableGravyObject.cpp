@@ -184,6 +184,7 @@ static Routine KeepUpright(Ref<Body> body, Ref<InteractableGravyObject> thing) {
 
 void InteractableGravyObject::SetHolded(bool value) {
     holded = value;
+    if (value) slung = false;  // a thing that is caught no longer flies: swung about, it knocks nobody over
     NavObstacle::SwitchAll(gameObject, !value);
     if (value && combatActor) SpecialAttacks::FinishPlaying(*combatActor);
     if (value && IsDead()) HitTheLivingAgain(*this);

@@ -653,6 +653,30 @@ TEST(Throwing, KnocksPeopleOver) {
     }
 }
 
+// The player catches a chair that he has thrown, and turns round with it.
+TEST(Throwing, WhatIsCaughtAgainKnocksNobodyOver) {
+    BuilderScene scene;
+    const InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {5, 0, 0});
+    const InteractableGravyObject& chair = scene.Put(GameObjectType::Chair, {0, 0, 6});
+    scene.gun.StartRoutine(scene.gun.ChangeColor(false));
+    scene.LookAt({0, 0.3f, 6});
+    scene.Hold(true);
+    scene.LookAt({0, 8, 5});
+    scene.RunSeconds(0.7);
+    scene.Hold(false);
+    scene.RunSeconds(0.2);
+    scene.gun.StartRoutine(scene.gun.ChangeColor(true));
+    scene.LookAt(chair.transform.TransformPoint({0, 0.3f, 0}));
+    scene.Hold(true);
+    ASSERT_TRUE(chair.holded);
+    scene.LookAt({-6, 1.2f, 4});
+    scene.RunSeconds(1);
+    for (int i = 0; i < 60; ++i) {
+        scene.Turn({3, 0});
+        EXPECT_FALSE(man.qelRagdoll->IsRagdolled());
+    }
+}
+
 // A body that was thrown lies between the player and a monster, which has to run over it.
 TEST(Throwing, NobodyFallsOverABodyThatLies) {
     BuilderScene scene;
