@@ -203,6 +203,15 @@ TEST(PlacedThings, PeopleStandOnTheGroundHoweverCloseTheyArePlaced) {
     }
 }
 
+TEST(PlacedThings, NobodyStandsOnFurnitureBehindThePlaceAimedAt) {
+    for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::GToilet}) {
+        BuilderScene scene;
+        scene.Put(GameObjectType::Sofa, {0, 0, 2.6f});
+        scene.Select(type);
+        ExpectBelow(scene, 0.1f, {&SetDown(scene, {0, 0, 1.2f})});
+    }
+}
+
 TEST(PlacedThings, AVehicleKeepsClearOfThePlayer) {
     BuilderScene scene;
     scene.Select(GameObjectType::GolfCart);
