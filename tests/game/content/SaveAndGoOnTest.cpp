@@ -486,31 +486,40 @@ TEST(SaveAndGoOn, ALimpManWhoGetsUpWhileTheMapLoadsHasFirmLimbs) {
     for (const Ref<Body>& limb : man()->qelRagdoll->rigidBodies) EXPECT_TRUE(limb->IsKinematic()) << limb->Name();
 }
 
-// One crab dies on its feet, the other after a push that has thrown it onto its side.
+// A crab and a singer die on their feet, a toilet after a push that has thrown it onto its side.
 TEST(SaveAndGoOn, TheDeadLieAsTheyFell) {
-    constexpr GameObjectType types[] = {GameObjectType::ToiletCrab, GameObjectType::GToilet};
+    constexpr GameObjectType types[] = {GameObjectType::ToiletCrab, GameObjectType::GToilet,
+                                        GameObjectType::DedevuzGreen};
+    const auto top = [](const InteractableGravyObject& dead) {
+        return dead.combatActor->deathCollider->GetBounds().Max().y;
+    };
     SaveData saved;
-    Pose places[2];
+    Pose places[3];
+    float tops[3];
     {
         SavedScene scene;
         InteractableGravyObject& first = scene.Put(types[0], {-6, 0, 9});
         InteractableGravyObject& pushed = scene.Put(types[1], {6, 0, 9});
+        InteractableGravyObject& singer = scene.Put(types[2], {0, 0, 9});
         scene.RunSeconds(0.5);
         pushed.Push({0, 0.3f, 1}, 30);
         scene.RunSeconds(0.9);
-        first.combatActor->Die();
-        pushed.combatActor->Die();
+        const InteractableGravyObject* all[] = {&first, &pushed, &singer};
+        for (const auto* each : all) each->combatActor->Die();
         scene.RunSeconds(4);
-        places[0] = first.transform.GetPose();
-        places[1] = pushed.transform.GetPose();
+        for (int i = 0; i < 3; ++i) {
+            places[i] = all[i]->transform.GetPose();
+            tops[i] = top(*all[i]);
+        }
         ASSERT_LT(pushed.transform.Up().y, 0.5f);
         saved = scene.saves.TakeRecord();
     }
     for (int load = 0; load < 2; ++load) {
         SavedScene later;
         later.Restore(saved);
-        for (int i = 0; i < 2; ++i) {
+        for (int i = 0; i < 3; ++i) {
             const Transform& dead = later.Find(types[i])->transform;
+            EXPECT_NEAR(top(*later.Find(types[i])), tops[i], 0.1f) << i << ", load " << load;
             EXPECT_LT(Vector3::Distance(dead.Position(), places[i].position), 0.1f) << i << ", load " << load;
             EXPECT_LT(Quaternion::Angle(dead.Rotation(), places[i].rotation), 5) << i << ", load " << load;
         }
