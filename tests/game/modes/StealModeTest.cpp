@@ -186,6 +186,17 @@ TEST(StealMode, AFigureIsTheThiefsOnceHeIsHome) {
     EXPECT_EQ(mine->_earnLabel->text, "$10/sec");
 }
 
+TEST(StealMode, WhoFliesHomeOverTheWallKeepsWhatHeHasStolen) {
+    StealScene world(false);
+    Brainrot& figure = world.Give(1);
+    figure.OnGrabbed(true, true);
+    world.Me().GrabBrainrot(figure);
+    world.Tap("FreeCamButton");
+    world.Stand(world.Base(0).BaseCenter->Position(), Vector3::Zero);
+    EXPECT_EQ(figure.OwnerId, 0);
+    EXPECT_EQ(figure.State, BrainrotState::AtSpot);
+}
+
 TEST(StealMode, ABaseThatIsClosedInTimeIsNotRobbed) {
     StealScene world(false);
     Brainrot& figure = world.Give(0);

@@ -7,8 +7,8 @@ namespace game::Logic::StealMode {
 class Player_BotTarget;
 class SAB_CageController;
 
-// The zone in the gate of a base. A thief who carries a stolen figure through the gate of his own base becomes its
-// owner.
+// The zone of a whole base. A thief who carries a stolen figure into his own base, through the gate or over the wall,
+// becomes its owner.
 class GateEnterTrigger : public Component {
 public:
     void Wake() override;

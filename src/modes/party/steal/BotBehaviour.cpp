@@ -195,7 +195,7 @@ void BotBehaviour::StealBrainrotFromSpot(StealMode_Spot& spot) {
     // The owner may have closed the base while the bot was on its way.
     const auto& base = *spot.transform.Parent()->GetComponentInChildren<StealMode_SpotsGroup>();
     if (!CanBeRobbed(base) || !TakeFromSpot(spot, true)) return StartRandomBehaviour();
-    // The figure becomes the bot's own when it is carried through the bot's gate on the way.
+    // The figure becomes the bot's own when it is carried into the bot's base on the way.
     const Vector3 home = OnGround(_playerBot.PlayerInfo()->SpotsGroup->BaseCenter->Position());
     _playerBot.ReachTarget(
         home,

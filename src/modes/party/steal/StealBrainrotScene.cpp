@@ -121,7 +121,7 @@ StealMode_SpotsGroup& AddBase(const BasePlace& place, bool isPlayers) {
     Transform& base = root.GetTransform();
     base.SetPose({place.side * front, 0, place.z}, Quaternion::Euler(0, place.side < 0 ? 90 : 270, 0));
     AddModel("steal/base", base, {}, 0, place.color);
-    AddZone(base, "Gate", {0, 1.5f, -0.2f}, {gateWidth, 3, 1}).AddComponent<GateEnterTrigger>();
+    AddZone(base, "Inside", {0, 2, -depth / 2 + 0.3f}, {width - 1, 4, depth}).AddComponent<GateEnterTrigger>();
     GameObject& unlock = AddZone(base, "Unlock Zone", {0, 1.5f, 1.6f}, {gateWidth, 3, 2});
     unlock.AddComponent<Body>().SetKinematic(true);
     unlock.AddComponent<SAB_UnlockGateTrigger>();
