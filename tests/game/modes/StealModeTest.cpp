@@ -208,6 +208,13 @@ TEST(StealMode, ABaseThatIsClosedInTimeIsNotRobbed) {
     thief.BotBehaviour()->StealBrainrotFromSpot(*figure.Spot);
     EXPECT_FALSE(thief.IsHoldingBrainrot());
     gate.UnlockCage();
+
+    // The same if the player has built a wall in the gate, which ends the thief's way outside.
+    const Vector3 place = thief.transform.Position();
+    thief.ActorNavMeshAgent->Agent()->Warp(world.Base(0).transform.Parent()->TransformPoint({-3, 0, 1.5f}));
+    thief.BotBehaviour()->StealBrainrotFromSpot(*figure.Spot);
+    EXPECT_FALSE(thief.IsHoldingBrainrot());
+    thief.ActorNavMeshAgent->Agent()->Warp(place);
     thief.BotBehaviour()->StealBrainrotFromSpot(*figure.Spot);
     EXPECT_EQ(thief.HeldBrainrot(), &figure);
 }

@@ -186,6 +186,8 @@ void BotBehaviour::StartStealBrainrotBehaviour() {
 bool BotBehaviour::TakeFromSpot(StealMode_Spot& spot, bool stolen) {
     Brainrot* figure = spot.Brainrot();
     if (!figure || spot.State != StealMode_Spot::SpotState::GettingIncome) return false;
+    // The way ends far from the spot if the player has walled up the base.
+    if (Vector3::Distance(_playerBot.transform.Position(), InFrontOf(spot)) > 1.5f) return false;
     figure->OnGrabbed(stolen, false);
     _playerBot.GrabBrainrot(*figure);
     return true;
