@@ -11,6 +11,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
+#include "engine/nav/NavObstacle.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/ui/Canvas.h"
@@ -217,6 +218,25 @@ TEST(StealMode, ABaseThatIsClosedInTimeIsNotRobbed) {
     thief.ActorNavMeshAgent->Agent()->Warp(place);
     thief.BotBehaviour()->StealBrainrotFromSpot(*figure.Spot);
     EXPECT_EQ(thief.HeldBrainrot(), &figure);
+}
+
+TEST(StealMode, AThiefWhoseHomeIsWalledUpGivesBackTheFigure) {
+    StealScene world(false);
+    Brainrot& figure = world.Give(0);
+    world.Give(0);
+    GameObject& wall = GameObject::Create("Wall");
+    wall.GetTransform().SetPosition(world.Base(1).transform.Parent()->TransformPoint({0, 1, 1}));
+    wall.AddComponent<NavObstacle>().size = {1, 2, 20};
+    world.RunSeconds(1);
+    PlayerBot& thief = *world.Scene().Bots().front();
+    thief.SetEnabled(true);
+    thief.ActorNavMeshAgent->Agent()->Warp(figure.Spot->transform.TransformPoint({0, 0, 2}));
+    thief.BotBehaviour()->StartBehaviour(BotBehaviourType::None);
+    thief.BotBehaviour()->StealBrainrotFromSpot(*figure.Spot);
+    ASSERT_TRUE(thief.IsHoldingBrainrot());
+    ASSERT_TRUE(world.RunUntil([&] { return !thief.IsHoldingBrainrot(); }, 20));
+    EXPECT_EQ(figure.OwnerId, 0);
+    EXPECT_EQ(figure.State, BrainrotState::AtSpot);
 }
 
 TEST(StealMode, WhoIsStruckLosesWhatHeCarriesAndGetsUp) {

@@ -197,12 +197,13 @@ void BotBehaviour::StealBrainrotFromSpot(StealMode_Spot& spot) {
     // The owner may have closed the base while the bot was on its way.
     const auto& base = *spot.transform.Parent()->GetComponentInChildren<StealMode_SpotsGroup>();
     if (!CanBeRobbed(base) || !TakeFromSpot(spot, true)) return StartRandomBehaviour();
-    // The figure becomes the bot's own when it is carried into the bot's base on the way.
+    // The figure becomes the bot's own when it is carried into the bot's base on the way. A bot whose way is blocked
+    // gives it back.
     const Vector3 home = OnGround(_playerBot.PlayerInfo()->SpotsGroup->BaseCenter->Position());
     _playerBot.ReachTarget(
         home,
         [this] {
-            if (_playerBot.IsStealing()) _playerBot.ReleaseBrainrotToNewSpot();
+            if (_playerBot.IsStealing()) _playerBot.ReleaseBrainrotToLastSpot();
             StartRandomBehaviour();
         },
         Next());
