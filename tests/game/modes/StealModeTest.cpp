@@ -187,6 +187,16 @@ TEST(StealMode, AFigureIsTheThiefsOnceHeIsHome) {
     EXPECT_EQ(mine->_earnLabel->text, "$10/sec");
 }
 
+TEST(StealMode, AThiefMayWaitForAFigureAtItsSpot) {
+    StealScene world(false);
+    Brainrot& figure = world.Offer(100);
+    ASSERT_TRUE(figure.Purchase(1));
+    world.StandBefore(figure.Spot->transform);
+    ASSERT_TRUE(world.RunUntil([&] { return figure.State == BrainrotState::AtSpot; }, 40));
+    world.Tap("GrabBrainrotButton");
+    EXPECT_EQ(world.Me().HeldBrainrot(), &figure);
+}
+
 TEST(StealMode, WhoFliesHomeOverTheWallKeepsWhatHeHasStolen) {
     StealScene world(false);
     Brainrot& figure = world.Give(1);

@@ -7,6 +7,7 @@
 #include "core/UITools.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/World.h"
+#include "modes/party/steal/Player_BotTarget.h"
 #include "modes/party/steal/StealModeHandler.h"
 #include "modes/party/steal/StealModeUI.h"
 #include "modes/party/steal/StealMode_SpotsHandler.h"
@@ -131,6 +132,12 @@ void Brainrot::Release() {
 }
 
 void Brainrot::Remove() { Destroy(gameObject); }
+
+// Offers the figure also to a player who already stood before its spot when it arrived there.
+void Brainrot::Interact() {
+    Player_BotTarget* player = Player_BotTarget::Instance();
+    if (Owned && player) player->OnCameUpTo(*this);
+}
 
 void Brainrot::EnableCollider() {
     if (_collider && !_collider->Enabled()) _collider->SetEnabled(true);

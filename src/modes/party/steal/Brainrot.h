@@ -69,7 +69,7 @@ public:
     float Size() const override { return 1.5f; }
     bool IsStunned() const override { return false; }
     void OnHit(Vector3) override {}
-    void Interact() override {}
+    void Interact() override;
     void FinishInteraction() override {}
 
     void Update() override;

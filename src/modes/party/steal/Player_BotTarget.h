@@ -33,13 +33,12 @@ public:
     void ReleaseBrainrotToLastSpot() override;
     void ReleaseBrainrotToNewSpot() override;
     void ClearHeldBrainrot() override { held = {}; }
+    void OnCameUpTo(Common::IInteractable& thing);  // offers a figure that is in front of the player
 
     void Start() override;
     void Update() override;
 
 private:
-    // The player has come up to a figure or a lucky box, or has walked away from it.
-    void OnCameUpTo(Common::IInteractable& thing);
     void OnLeft(Common::IInteractable& thing);
     void OnPlayerDied(LocalPlayer&) { ReleaseBrainrotToLastSpot(); }
 
