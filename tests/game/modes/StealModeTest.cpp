@@ -125,6 +125,7 @@ TEST(StealMode, ThePlayerBuysCollectsAndSells) {
     EXPECT_EQ(world.Money(), before + 120);
     EXPECT_EQ(spot.State, SpotState::Free);
     EXPECT_FALSE(world.Me().IsHoldingBrainrot());
+    EXPECT_TRUE(StealModeUI::Instance()->_sellText->color == Color::White) << "would also tint the white line";
 }
 
 TEST(StealMode, NothingIsPaidWithoutRoomOrMoney) {

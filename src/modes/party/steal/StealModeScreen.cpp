@@ -226,7 +226,9 @@ void AddScreen(Scene& scene) {
     AddShelter(screen);
     Text& sold = Label(screen, "MemeSold", "", 48);
     sold.GetRect().Pin(middle, {0, 120}, {500, 120});
-    sold.color = Color::Hex(0x5BE03A);
+    TextStyle letters = sold.Style();
+    letters.color = Color::Hex(0x5BE03A);  // only for the price: the line above it is white
+    sold.SetStyle(letters);
     sold.outline = 4;
     sold.isTarget = false;
     sold.gameObject.SetActive(false);
