@@ -192,6 +192,8 @@ bool Portal::TakePlayer(const Transform& target) const {
     const float top = ceiling ? ceiling.point.y - 0.05f : middle.y + height / 2;
     const RaycastHit floor = FindGround({middle, Vector3::Down}, height);
     const float feet = floor ? std::max(top - height, floor.point.y + 0.05f) : top - height;
+    // The beam would drag the held thing after the player, through all walls.
+    if (IGravityGun* gun = player->GravityGun(); gun && gun->HoldsThing()) gun->Throw();
     player->MoveTo(middle.WithY(feet));
     player->ApplyVelocity({});
     player->TurnTo(target.EulerAngles().y);

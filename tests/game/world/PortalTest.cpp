@@ -189,6 +189,25 @@ TEST(Portal, TakesWhatFollowsThePlayerClosely) {
 }
 
 // Buildings of players carry portals like scenery, and no portal moves them.
+TEST(Portal, LeavesBehindWhatThePlayerHolds) {
+    PortalScene scene;
+    scene.player.MoveTo({0, 0.1f, 0});
+    scene.RunSeconds(0.5);
+    scene.Shoot({0, 1.3f, 9.5f});
+    scene.Shoot({19.5f, 1.3f, 0});
+    InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {0, 0.1f, 2});
+    scene.player.MoveTo({0, 0.1f, 7});
+    scene.Take(WeaponType::GravyGun);
+    scene.LookAt({0, 1, 2});
+    scene.Hold(true);
+    ASSERT_TRUE(fridge.holded);
+    scene.player.OnMove({0, -1});  // backwards
+    ASSERT_TRUE(scene.RunUntil([&] { return scene.player.transform.Position().x > 15; }, 3));
+    scene.player.OnMove({});
+    scene.RunSeconds(1);
+    EXPECT_LT(Vector3::Distance(fridge.transform.Position(), {0, 0, 4}), 4) << "it was dragged through the wall";
+}
+
 TEST(Portal, StandsOnWhatIsBuiltAndDoesNotSwallowIt) {
     PortalScene scene;
     BuildingComponent& wall = *scene.Put(GameObjectType::BaseWall, {-6, 0, 6}).buildingComponent;
