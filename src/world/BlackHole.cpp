@@ -52,7 +52,8 @@ float BlackHole::DepthOf(Vector3 place) const {
 }
 
 static bool IsPrey(const InteractableGravyObject& thing) {
-    static constexpr std::string_view tags[] = {"Enemy", "Allies", "Vehicles", "Car", "Bombs", "Traps", "Fly"};
+    static constexpr std::string_view tags[] = {"Enemy", "Allies", "Animal", "Vehicles",
+                                                "Car",   "Bombs",  "Traps",  "Fly"};
     return std::ranges::count(tags, thing.Tag()) > 0 || thing.GetComponentInParent<Logic::RepoMazeMod::IMazeItem>();
 }
 

@@ -201,7 +201,7 @@ bool Portal::TakePlayer(const Transform& target) const {
 }
 
 bool Portal::TakeThing(const Collider& part, const Transform& target, Vector3 direction) {
-    static constexpr std::string_view tags[] = {"Allies", "Buildings", "Bombs", "Bomb", "Enemy"};
+    static constexpr std::string_view tags[] = {"Allies", "Animal", "Buildings", "Bombs", "Bomb", "Enemy"};
     // The simpler fighters have a component of their own for this.
     if (auto* body = part.GetComponentInParent<TarnwickOnline::InteractableGravyObject>()) {
         if (!MovesHere(body->gameObject) || body->BalloonsActive()) return false;

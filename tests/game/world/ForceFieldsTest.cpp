@@ -213,6 +213,7 @@ TEST(BlackHole, SwallowsWhatComesNearAndLetsTheRestGo) {
     const Ref<GameObject> near[] = {scene.Put(GameObjectType::CameraMan, place + Vector3(4, 0.1f, 0)).gameObject,
                                     scene.Put(GameObjectType::WhiteCar, place + Vector3(-6, 0.1f, 0)).gameObject,
                                     scene.Put(GameObjectType::Barrel, place + Vector3(0, 0.1f, 5)).gameObject,
+                                    scene.Put(GameObjectType::ZoochosisPig, place + Vector3(4, 0.1f, 4)).gameObject,
                                     Instantiate(*Resources().Load<GameObject>("PrefabsForLoad/RepoItems/Microwave"),
                                                 place + Vector3(0, 0.1f, -5), Quaternion::Identity)};
     const Ref<GameObject> far = scene.Put(GameObjectType::CameraMan, place + Vector3(25, 0.1f, 0)).gameObject;

@@ -119,13 +119,14 @@ TEST(Portal, LeavesWhatIsTiedToSomethingWhereItIs) {
     }
 }
 
-TEST(Portal, LeavesWhoeverHangsOnABalloonUntilItPops) {
+void LeavesOnABalloonAndTakesWithout(GameObjectType type) {
+    SCOPED_TRACE(NameOf(type));
     PortalScene scene;
     scene.player.MoveTo({0, 0.1f, 0});
     scene.RunSeconds(0.5);
     scene.Shoot({0, 1.3f, 9.5f});
     scene.Shoot({19.5f, 1.3f, 0});
-    InteractableGravyObject& creature = scene.Put(GameObjectType::GToilet, {0, 0, 7});
+    InteractableGravyObject& creature = scene.Put(type, {0, 0, 7});
     const auto push = [&] {
         creature.Deactivate();
         creature.transform.SetPosition({0, 0.7f, 7});
@@ -139,6 +140,11 @@ TEST(Portal, LeavesWhoeverHangsOnABalloonUntilItPops) {
     scene.RunSeconds(1);
     push();
     EXPECT_TRUE(scene.RunUntil([&] { return creature.transform.Position().x > 6; }, 1));
+}
+
+TEST(Portal, TakesCreaturesAndAnimalsUnlessTheyHangOnABalloon) {
+    LeavesOnABalloonAndTakesWithout(GameObjectType::GToilet);
+    LeavesOnABalloonAndTakesWithout(GameObjectType::ZoochosisPig);
 }
 
 TEST(Portal, OnTheFloorLetsOneOutBesideItAndAThirdOneWaits) {
