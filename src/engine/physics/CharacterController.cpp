@@ -181,9 +181,14 @@ private:
                 if (StandsInside(other) && way.WithY(0).SqrLength() < 0.01f) way = WayAside();
                 const bool isMovingFloor = isLoose && body->GetComponent<MovingFloor>();
                 // A gondola that comes down on the head would press the character into the ground, and so would a car
-                // that has stopped in its place while it detected no collisions.
-                if (isLoose && way.y < -0.5f && (isMovingFloor || depth > solid.radius))
-                    way = (position - body->transform.Position()).WithY(0).Normalized();
+                // that has stopped in its place while it detected no collisions, or a roof that was set down over it.
+                if (way.y < -0.5f && (isMovingFloor || depth > solid.radius)) {
+                    const Vector3 aside = way.WithY(0);
+                    if (isLoose)
+                        way = (position - body->transform.Position()).WithY(0).Normalized();
+                    else if (aside.Length() > 0.1f)
+                        way = aside.Normalized();
+                }
                 constexpr float gently = 1;  // metres a second, in each of the rounds
                 if (isMovingFloor) depth = std::min(depth, gently * Time().Delta());
                 deepest = depth;

@@ -935,6 +935,23 @@ TEST(FreeBuilding, TwoBuildAHouseOfTheKit) {
     EXPECT_EQ(PartsOfKit(room, 0), 2);
 }
 
+TEST(FreeBuilding, ARoofOfTheKitPushesTheFriendBelowItAside) {
+    for (const float x : {-0.8f, 0.0f, 0.8f}) {
+        SCOPED_TRACE(x);
+        BuildersRoom room(2);
+        {
+            auto as = room.As(1);
+            room.Own(1).MoveTo({x, 0.05f, 7});
+        }
+        BuildOfKit(room, 0, "Roof", {0, 0, 7});
+        ASSERT_EQ(PartsOfKit(room, 1), 1);
+        room.RunSeconds(1);
+        const Vector3 place = room.Own(1).transform.Position();
+        EXPECT_GT(place.y, -0.1f) << "he has fallen through the ground";
+        EXPECT_LT(Vector3::Distance(place, {0, 0, 7}), 4);
+    }
+}
+
 // The floor has invisible sockets, into which further parts snap.
 TEST(FreeBuilding, SmallThingsOnAFloorOfTheKitCanBeTaken) {
     BuildersRoom room(1);
