@@ -13,6 +13,7 @@
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/TornadoController.h"
+#include "vehicles/craft/FlyController.h"
 #include "world/CarKamikadze.h"
 
 namespace game {
@@ -49,6 +50,12 @@ void PlayerKillArea::OnTriggerEnter(Collider& other) {
     auto* car = tornado ? tornado->GetComponentInChildren<Trundor::CarController>(true)
                         : other.GetComponentInParent<Trundor::CarController>();
     if (car && (tornado || !car->isCharacter)) return Wreck(*car);
+    if (auto* craft = other.GetComponentInParent<FlyController>()) {
+        const bool lived = player && player->IsAlive();
+        craft->TakeHit({.amount = 1000, .countedBy = Hit::Device::Victim});
+        if (LocalPlayer* pilot = LocalPlayer::Instance(); lived && pilot && !pilot->IsAlive()) NoteFall();
+        return;
+    }
     auto* ridden = other.GetComponent<CombatActorBase>();
     if (!ridden || ridden->inRoom || !ridden->posses || !ridden->health) return;
     if (auto* rider = CharacterHealth::Instance()) rider->TakeDamageDisabled(rider->maxHealth);

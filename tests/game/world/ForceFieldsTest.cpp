@@ -525,16 +525,19 @@ TEST(KillArea, LeavesADriverDead) {
     EXPECT_TRUE(FindComponent<DeathObject>()) << "his corpse isn't shown";
 }
 
-TEST(KillArea, TakesThePlayerInATornado) {
-    BuilderScene scene;
-    InteractableGravyObject& tornado = scene.Put(GameObjectType::TornadoVehicle, {0, 0.1f, 10});
-    GetOnto(scene, tornado);
-    scene.player.characterHealth->immortal = false;
-    const Pose pose{tornado.transform.Position(), {}};
-    Instantiate(*Resources().Load<GameObject>("Prefabs/World/KillArea"), nullptr, &pose);
-    scene.RunSeconds(0.5);
-    EXPECT_FALSE(scene.player.IsAlive());
-    EXPECT_TRUE(scene.player.DiedFromFall);
+TEST(KillArea, TakesThePlayerInATornadoOrAnAircraft) {
+    for (const GameObjectType type : {GameObjectType::TornadoVehicle, GameObjectType::Quadcopter}) {
+        SCOPED_TRACE(NameOf(type));
+        BuilderScene scene;
+        InteractableGravyObject& vehicle = scene.Put(type, {0, 0.1f, 10});
+        GetOnto(scene, vehicle);
+        scene.player.characterHealth->immortal = false;
+        const Pose pose{vehicle.transform.Position(), {}};
+        Instantiate(*Resources().Load<GameObject>("Prefabs/World/KillArea"), nullptr, &pose);
+        scene.RunSeconds(0.5);
+        EXPECT_FALSE(scene.player.IsAlive());
+        EXPECT_TRUE(scene.player.DiedFromFall);
+    }
 }
 
 }  // namespace
