@@ -153,15 +153,18 @@ Vector3 GameObjectManager::TryAddPlayerSpawnPositionOffset(const GameObject& ori
     const Vector3 step = away.Normalized().WithY(0) * (minimum - away.Length());
     // Behind a wall, the player would not see the actor, beyond the edge of a roof it would stand in the air, and a
     // chair or car would throw it up. In these cases it stands where the player aims, unless it is so thick that it
-    // would push the player through a wall.
+    // would push the player through a wall. A thick one may stand on a car, as it would fling the car away from inside.
+    constexpr float playerRadius = 0.4f;
+    const bool isThick = away.WithY(0).Length() <= size + playerRadius;
     constexpr uint32_t solid = GroundLayers | Layer::Mask(Layer::IgnoreRaycast);  // also the border of the map
     const Vector3 chest = position + Vector3::Up;
     const RaycastHit inTheWay = Physics().Linecast(chest, chest + step, solid, Triggers::Ignore);
     const RaycastHit ground = inTheWay ? inTheWay : FindGround({chest + step, Vector3::Down}, 1 + step.Length());
     const bool isOnThing = ground.body && ground.point.y > position.y + 0.3f;
-    if (ground && ground.normal.y > 0.5f && !isOnThing) return ground.point;
-    constexpr float playerRadius = 0.4f;
-    return away.WithY(0).Length() > size + playerRadius ? position : position + step;
+    constexpr float carMass = 500;
+    const bool mayStand = !isOnThing || (isThick && ground.body->Mass() > carMass);
+    if (ground && ground.normal.y > 0.5f && mayStand) return ground.point;
+    return isThick ? position + step : position;
 }
 
 Quaternion GameObjectManager::ApplyPlayerSpawnRotationOffset(const GameObject& original, Quaternion rotation,

@@ -212,6 +212,16 @@ TEST(PlacedThings, NobodyStandsOnFurnitureBehindThePlaceAimedAt) {
     }
 }
 
+TEST(PlacedThings, AThickMonsterDoesNotFlingACarAway) {
+    for (const GameObjectType type : {GameObjectType::ToiletOctopus, GameObjectType::HunterWorm}) {
+        BuilderScene scene;
+        const InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0.1f, 3.9f});
+        scene.Select(type);
+        SetDown(scene, {0, 0, 0.9f});
+        ExpectBelow(scene, 1, {&car.transform});
+    }
+}
+
 TEST(PlacedThings, AVehicleKeepsClearOfThePlayer) {
     BuilderScene scene;
     scene.Select(GameObjectType::GolfCart);
