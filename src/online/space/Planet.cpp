@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/World.h"
 #include "engine/physics/SphereCollider.h"
 #include "online/session/NetPlayer.h"
 
