@@ -267,6 +267,9 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
     if (KelvaryBuilder* builder = object->GetComponent<KelvaryBuilder>()) {
         co_await builder->Build(std::move(item.kelvarySaver));
         if (!object) co_return;
+        // Lower parts first, as the others may stand on them.
+        std::ranges::sort(builder->gameObjects, {},
+                          [](const Ref<GameObject>& part) { return part ? part->GetTransform().Position().y : 0; });
         for (const Ref<GameObject>& part : builder->gameObjects)
             if (part && fromPlayer) TakeAlong(*part);
     }

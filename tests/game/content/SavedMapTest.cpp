@@ -356,20 +356,22 @@ TEST(SavedMap, ACompositionThatIsPlacedOnTheMovingTrainStaysOnIt) {
     const Transform& deck = *TheTrain_Train::Instance()->_platform;
     TheTrain_Train::Instance()->StartMove();
     game.RunSeconds(9);
-    AbstractSavedObject barrel;
-    barrel.rotation = Quaternion::Identity;
+    AbstractSavedObject barrel, bed;
+    barrel.rotation = bed.rotation = Quaternion::Identity;
     barrel.gameObjectType = Barrel;
-    barrel.position = {0, -0.5f, 0};
+    barrel.position = {0, 0.2f, 0};
+    bed.gameObjectType = Bed;
+    bed.position = {0, -0.5f, 0};
     Placeable composition;
-    composition.kelvarySaver.objects = {barrel};
+    composition.kelvarySaver.objects = {barrel, bed};  // the barrel was made first, and put onto the bed later
     GameObjectManager& registry = *GameObjectManager::Instance();
     const RaycastHit floor = Physics().Raycast({deck.TransformPoint({0, 4, 2}), Vector3::Down}, 5);
     const Task<GameObject*> made =
         registry.SpawnNewObject(registry.kelvaryBuilder, floor.point, deck.Rotation(), true, false, composition);
     ASSERT_TRUE(game.RunUntil([&] { return made.IsDone(); }));
     game.RunSeconds(3);
-    const Vector3 place = deck.InverseTransformPoint(game.Find(Barrel)->transform.Position());
-    EXPECT_NEAR(place.z, 2, 0.5f);
+    for (const GameObjectType type : {Barrel, Bed})
+        EXPECT_NEAR(deck.InverseTransformPoint(game.Find(type)->transform.Position()).z, 2, 0.5f) << NameOf(type);
 }
 
 TEST(SavedMap, WhatWasKnockedOutOfTheAirIsFreeAfterALoad) {
