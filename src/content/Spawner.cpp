@@ -64,7 +64,10 @@ void Paint(std::vector<DrawingData> strokes, const ObjectRestorer& restorer) {
     for (DrawingData& stroke : strokes) {
         if (stroke.On != 0 || stroke.Points.empty()) continue;
         const Pose saved{stroke.Points.front(), {}};
-        stroke.Move(saved, restorer.PlaceNow(saved));
+        DrawingData carried = stroke;
+        carried.Move(saved, restorer.PlaceNow(saved));
+        // The doors of a lift are as near to the cabin as things that stand in it, but don't go along.
+        if (SurfaceDrawing::FindSurface(carried).body) stroke = std::move(carried);
         HouseFurnishing::ShowAt(stroke.Points.front());
     }
     marks->paint.LoadDrawings(strokes, [&](const DrawingData& stroke) {

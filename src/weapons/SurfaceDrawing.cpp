@@ -208,6 +208,11 @@ void SurfaceDrawing::LoadDrawings(const std::vector<DrawingData>& drawings,
     for (const DrawingData& stroke : drawings) AddDrawing(stroke, findLimb ? findLimb(stroke) : nullptr);
 }
 
+RaycastHit SurfaceDrawing::FindSurface(const DrawingData& stroke) {
+    return Physics().Raycast({stroke.Points.front() - stroke.ViewDirection * 0.1f, stroke.ViewDirection}, 0.2f,
+                             DrawableLayers, Triggers::Ignore);
+}
+
 void SurfaceDrawing::AddDrawing(DrawingData stroke, Transform* limb) {
     if (stroke.Points.empty()) return;
     if (limb) stroke.Move({stroke.LimbPosition, stroke.LimbRotation.Normalized()}, limb->GetPose());
@@ -215,7 +220,7 @@ void SurfaceDrawing::AddDrawing(DrawingData stroke, Transform* limb) {
     _drawingsData.push_back(stroke);
     const Color color = FromHtml(stroke.ColorHtml).value_or(Color::White);
     const Vector3 start = stroke.Points.front(), facing = stroke.ViewDirection;
-    const RaycastHit hit = Physics().Raycast({start - facing * 0.1f, facing}, 0.2f, DrawableLayers, Triggers::Ignore);
+    const RaycastHit hit = FindSurface(stroke);
     Transform* carrier = limb ? limb : hit ? &CarrierOf(*hit.collider, start) : nullptr;
     StickTo(carrier, CreateCap(start, facing, color));
     StickTo(carrier, CreateCap(stroke.Points.back(), facing, color));

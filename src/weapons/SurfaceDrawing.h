@@ -6,6 +6,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"
 #include "engine/math/Geometry.h"
+#include "engine/physics/RaycastHit.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/ParticleSystem.h"
 #include "weapons/DrawingData.h"
@@ -32,6 +33,7 @@ public:
     // else.
     void LoadDrawings(const std::vector<DrawingData>& drawings,
                       const std::function<Transform*(const DrawingData&)>& findLimb = nullptr);
+    static RaycastHit FindSurface(const DrawingData& stroke);  // looks where the stroke begins
     void AddDrawing(DrawingData stroke, Transform* limb = nullptr);
     void RemoveOldest();  // removes the oldest stroke
     void RemoveAllDrawings();

@@ -41,6 +41,7 @@
 #include "weapons/Weld.h"
 #include "world/Balloon.h"
 #include "world/BuildingComponent.h"
+#include "world/Lift.h"
 #include "world/LooseThing.h"
 #include "world/MapScenes.h"
 #include "world/ToolMarks.h"
@@ -1071,6 +1072,19 @@ TEST(SavedMap, PaintStaysOnTheTrain) {
     ASSERT_TRUE(game.Load(*saved));
     game.RunSeconds(1);
     EXPECT_LT(Vector3::Distance(place(), before), 0.1f);
+}
+
+TEST(SavedMap, PaintOnTheDoorOfALiftDoesNotGoUpWithTheCabin) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path, "Hotel");
+    const Vector3 cabin = FindComponent<Lift>()->transform.Position();
+    const RaycastHit door = Physics().Raycast({cabin + Vector3(0.2f, 0.3f, 0), Vector3::Back}, 2);
+    ASSERT_EQ(door.collider->Name(), "LiftLeafLeft");
+    ToolMarks::Instance()->paint.AddDrawing({{door.point, door.point + Vector3::Up * 0.1f}, -door.normal, "17BEBB"});
+    ASSERT_TRUE(game.Load(game.saves.TakeRecord()));
+    ASSERT_GT(FindComponent<Lift>()->transform.Position().y, cabin.y + 0.5f);
+    const Vector3 painted = ToolMarks::Instance()->paint.GetDrawingsData().at(0).Points.front();
+    EXPECT_LT(Vector3::Distance(painted, door.point), 0.01f);
 }
 
 TEST(SavedMap, TheMapsTrailersAndHorseStayWhereTheyWereLeftWithTheirLoads) {
