@@ -17,8 +17,9 @@ void SprayPaint::Update() {
     const bool pressed = IsFireButtonPressed();
     if (pressed != _isDrawing) SetDrawing(pressed);
     if (auto* crosshair = pressed ? CrosshairController::Instance() : nullptr) crosshair->AddCrosshairRecoil();
-    SurfaceDrawing().Tick();
 }
+
+void SprayPaint::LateUpdate() { SurfaceDrawing().Tick(); }
 
 void SprayPaint::OnDisable() {
     if (_isDrawing) SetDrawing(false);

@@ -17,6 +17,7 @@ public:
     void Fire(float = 1) override {}
 
     void Update() override;
+    void LateUpdate() override;  // paints after a moving train has taken the player along
     void OnDisable() override;
 
 private:

@@ -23,7 +23,7 @@ void SprayPaintOnline::OnFireDown() {
     if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
 }
 
-void SprayPaintOnline::Update() {
+void SprayPaintOnline::LateUpdate() {
     if (_isDrawing) ToolMarks::Instance()->paint.Tick();
 }
 

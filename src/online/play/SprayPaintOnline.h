@@ -14,7 +14,7 @@ public:
     void OnFireDown() override;
     void OnFireUp() override { StopDrawing(); }
 
-    void Update() override;
+    void LateUpdate() override;  // paints after a moving train has taken the player along
     void OnDisable() override { StopDrawing(); }
 
 private:

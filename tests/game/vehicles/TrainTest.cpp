@@ -7,10 +7,12 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/ui/Pointer.h"
 #include "game/online/MapRoom.h"
 #include "game/player/PlayScreen.h"
 #include "game/player/PlayedMap.h"
@@ -21,6 +23,7 @@
 #include "online/vehicles/StationaryTurret.h"
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
+#include "player/ShootButton.h"
 #include "player/SlowMoButton.h"
 #include "player/ViewController.h"
 #include "support/TestRoom.h"
@@ -365,6 +368,27 @@ TEST(TrainInARoom, CarriesFireAndPuddles) {
     room.RunSeconds(3);
     EXPECT_NEAR(car.InverseTransformPoint(fire->transform.Position()).z, 6, 0.3f);
     EXPECT_NEAR(car.InverseTransformPoint(FindComponent<Puddle>()->transform.Position()).z, 3, 0.3f);
+}
+
+TEST(TrainInARoom, TakesPlayersAlongWhoPaintWhereTheyAim) {
+    MapRoom room("TheTrain", 1);
+    auto as = room.As(0);
+    auto& player = room.Own(0);
+    const Transform& car = *TheTrain_Train::Instance()->_platform;
+    player.MoveTo(car.TransformPoint({0, 1.6f, 5}));
+    TheTrain_Train::Instance()->StartMove();
+    room.RunSeconds(6);
+    ASSERT_TRUE(player.Take(HandTool::SprayPaint));
+    player.LookAlong(car.Rotation() * Quaternion::Euler(50, 0, 0));
+    room.RunSeconds(0.6);
+    Pointer finger;
+    ShootButton::Instance()->OnPointerDown(finger);
+    room.RunSeconds(0.1);
+    const RaycastHit aimed = Physics().Raycast(player.Eyes()->ViewportPointToRay({0.5f, 0.5f}), 3,
+                                               Layer::Mask(Layer::Default), Triggers::Ignore);
+    const auto& strokes = ToolMarks::Instance()->paint.GetDrawingsData();
+    ASSERT_EQ(strokes.size(), 1u);
+    EXPECT_LT(Vector3::Distance(strokes.front().Points.back(), aimed.point), 0.05f);
 }
 
 TEST(TrainInARoom, RunsEvenlyOnASlowLine) {
