@@ -3,6 +3,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/Catalogue.h"
+#include "core/Hit.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Camera.h"

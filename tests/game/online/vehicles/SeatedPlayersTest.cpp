@@ -12,6 +12,7 @@
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
 #include "player/RespawnButton.h"
+#include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/FlyGameController.h"
 #include "vehicles/VehicleSeats.h"
