@@ -3,7 +3,6 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/Catalogue.h"
-#include "core/Hit.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Camera.h"
@@ -21,6 +20,7 @@
 #include "player/UiSettings.h"
 #include "player/UiTimer.h"
 #include "player/ViewController.h"
+#include "weapons/Weapon.h"
 #include "weapons/WeaponType.h"
 #include "world/Bomb.h"
 
