@@ -2,6 +2,7 @@
 #include <cmath>
 #include <utility>
 
+#include "catalogue/IGravityGun.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
 #include "core/TellPlayer.h"
@@ -116,6 +117,8 @@ void SoccerMatchManager::TeleportLocalPlayerToTeamSpawn() {
     const Transform& point = points[size_t(member % count)]->transform;
     const int row = member / count;
     const float aside = _spawnOverflowSpacing * float((row + 1) / 2) * (row % 2 ? 1.0f : -1.0f);
+    // The beam would drag the held thing after the player, over the whole pitch.
+    if (IGravityGun* gun = player->GravityGun()) gun->Throw();
     player->MoveTo(point.Position() + Vector3::Up * _spawnVerticalOffset + point.Right() * aside);
     player->LookAlong(point.Rotation());
     LoggerHelper::Log(Format("Soccer local player spawned at {0} as {1}.", point.gameObject.name, name));

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "core/Authority.h"
 #include "economy/shop/Shop.h"
 #include "engine/base/RandomSource.h"
@@ -9,11 +10,13 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/ui/Pointer.h"
 #include "game/modes/SoccerRoom.h"
 #include "game/player/PlayedMap.h"
 #include "modes/arena/SoccerUI.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/bl_Extensions.h"
+#include "player/GravyButton.h"
 #include "player/RespawnButton.h"
 #include "player/ViewController.h"
 #include "support/TestWorld.h"
@@ -169,6 +172,35 @@ TEST(SoccerMatch, IsPlayedByTwoTeamsAndGoesOnWhoeverLeavesOrComes) {
     room.Leave(2);
     room.RunSeconds(1);
     EXPECT_EQ(room.Seen(late), "W0:0") << "nobody plays alone";
+}
+
+TEST(SoccerMatch, WhatAPlayerHoldsStaysWhereItIsWhenTheMatchBegins) {
+    SoccerRoom room(1);
+    room.RunSeconds(2);
+    const Vector3 place(10, 0.1f, 25);
+    Ref<InteractableGravyObject> fridge;
+    Pointer finger;
+    {
+        auto as = room.As(0);
+        const auto shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(GameObjectType::Fridge, place,
+                                                                                          {}, false, false, "");
+        room.RunSeconds(1);
+        fridge = Ref<InteractableGravyObject>(shell->GetComponentInChildren<InteractableGravyObject>(true));
+        NetPlayer& player = *NetPlayer::Instance();
+        player.MoveTo(place + Vector3(0, 0.1f, -4));
+        player.Take(HandTool::GravityGun);
+        room.RunSeconds(1);
+        player.LookAlong(Quaternion::LookRotation(place + Vector3::Up - player.Eyes()->transform.Position()));
+        room.RunSeconds(0.2);
+        FindComponent<GravyButton>(true)->OnPointerDown(finger);
+        room.RunSeconds(0.3);
+        ASSERT_TRUE(fridge && fridge->holded);
+    }
+    room.ComeLate();
+    ASSERT_EQ(room.Seen(0), "P0:0");
+    ASSERT_GT(Vector3::Distance(room.PlaceOf(0), place), 20);
+    auto as = room.As(0);
+    EXPECT_LT(Vector3::Distance(fridge->transform.Position(), place), 4) << "it was dragged over the pitch";
 }
 
 TEST(SoccerMatch, AGoalCountsThoughTheHostLeavesBeforeHisDeviceNoticesIt) {
