@@ -116,7 +116,9 @@ void ViewController::AssignVehicleOwnershipToLocalDriver(Transform& driven) {
 // --- Getting out ---
 
 void ViewController::ActivateCharacter(bool fromButton) {
-    if (!IsLocalVehicleViewActive() || (fromButton && vehicle && vehicle->HoldsPlayer())) return;
+    // The respawn buttons call this, too: the player may have died on the moving train.
+    if (!IsLocalVehicleViewActive()) return StandOnFloor();
+    if (fromButton && vehicle && vehicle->HoldsPlayer()) return;
     const Ref<IVehicle> left = vehicle;
     if (left && left->Active)
         if (NetworkView* view = ViewOfVehicle(left->TargetTransform())) view->Lock(false);
@@ -163,7 +165,10 @@ void ViewController::ExitFromVehicle(CarEnterTrigger& trigger) {
 void ViewController::OnPlayerDied() {
     Canvases().Select(nullptr);  // ends writing in the chat, whose text would receive the keys that move the next body
     TakeBackAsking();
-    if (GameStatus::IsOnline()) ActivateCharacter(false);
+    if (GameStatus::IsOnline())
+        ActivateCharacter(false);
+    else if (!IsLocalVehicleViewActive())
+        RememberFloor();
 }
 
 // --- Buttons of special cars ---

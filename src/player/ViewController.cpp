@@ -126,10 +126,7 @@ void ViewController::ActivateCharacterForSpecificClient(int id) {
 
 void ViewController::ActivateMissile(GuidedMissile& missile) {
     guidedMissile = Ref<GuidedMissile>(missile);
-    LocalPlayer* player = LocalPlayer::Instance();
-    const auto* legs = player ? player->TargetTransform().GetComponent<CharacterController>() : nullptr;
-    floor = Ref<MovingFloor>(legs ? legs->Floor() : nullptr);
-    if (floor) floorAtLaunch = floor->transform.GetPose();
+    RememberFloor();
     SwitchControllers(false);
     if (missileCameraController && missileCameraController->camera) {
         missile.cameraTransform = missileCameraController->camera->transform;
@@ -138,12 +135,19 @@ void ViewController::ActivateMissile(GuidedMissile& missile) {
     OnControllersSwitched->Raise(false);
 }
 
+void ViewController::RememberFloor() {
+    LocalPlayer* player = LocalPlayer::Instance();
+    const auto* legs = player ? player->TargetTransform().GetComponent<CharacterController>() : nullptr;
+    floor = Ref<MovingFloor>(legs ? legs->Floor() : nullptr);
+    if (floor) floorBefore = floor->transform.GetPose();
+}
+
 // Puts the player back onto the floor, which has not taken the inactive body along.
 void ViewController::StandOnFloor() {
     const Ref<MovingFloor> under = std::exchange(floor, {});
     LocalPlayer* player = LocalPlayer::Instance();
     if (!under || !player) return;
-    const Pose now = under->Carry(player->TargetTransform().GetPose(), floorAtLaunch);
+    const Pose now = under->Carry(player->TargetTransform().GetPose(), floorBefore);
     player->MoveTo(now.position);
     player->TurnTo(now.rotation.EulerAngles().y);
 }

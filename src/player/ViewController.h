@@ -93,6 +93,7 @@ public:
 private:
     Routine WaitForPlayer();
     void ShowPlayersCamera();
+    void RememberFloor();
     void StandOnFloor();
     static void HideEnterButton();
 
@@ -111,9 +112,10 @@ private:
     void ShowForNow(const Ref<GameObject>& control, bool shown);
     void HideViewSwitchInSoccer();
 
-    // The train or lift on which the player steers a missile, and its place at the launch; null on still ground.
+    // The train or lift on which the player steers a missile or has died, and its place at that moment; null on still
+    // ground.
     Ref<MovingFloor> floor;
-    Pose floorAtLaunch;
+    Pose floorBefore;
 
     Ref<IVehicle> asked;        // the vehicle in which the player has asked for a seat, until the answer arrives
     Ref<CarEnterTrigger> door;  // the door through which the player gets in

@@ -97,7 +97,7 @@ TEST(Train, RunsRoundItsTrackWithThePlayerAndOverWhoeverIsInItsWay) {
     EXPECT_EQ(train.CurrentSpeed(), 0);
 }
 
-TEST(Train, TakesAlongAPlayerWhoSteersAMissile) {
+TEST(Train, TakesAlongAPlayerWhoSteersAMissileOrDies) {
     PlayScreen screen;
     GetScenes().LoadNow("TheTrain", SceneMode::Added);
     screen.RunRealSeconds(0.5);
@@ -108,13 +108,18 @@ TEST(Train, TakesAlongAPlayerWhoSteersAMissile) {
     const Vector3 onBoard = car.InverseTransformPoint(screen.player.transform.Position());
     train.StartMove();
     screen.RunRealSeconds(5);
+    const auto isTakenAlong = [&](const char* button) {
+        const Vector3 start = car.Position();
+        screen.RunRealSeconds(2);
+        EXPECT_GT(Vector3::Distance(start, car.Position()), 10);
+        screen.Tap(button);
+        screen.RunRealSeconds(1);
+        return Vector3::Distance(car.InverseTransformPoint(screen.player.transform.Position()), onBoard) < 0.5f;
+    };
     screen.Take(Ombrevo::Kestrune::WeaponType::Stinger).Fire(1);
-    const Vector3 start = car.Position();
-    screen.RunRealSeconds(2);
-    ASSERT_GT(Vector3::Distance(start, car.Position()), 10);
-    screen.Tap("MissileExplosiveButton");
-    screen.RunRealSeconds(1);
-    EXPECT_LT(Vector3::Distance(car.InverseTransformPoint(screen.player.transform.Position()), onBoard), 0.5f);
+    EXPECT_TRUE(isTakenAlong("MissileExplosiveButton"));
+    screen.player.characterHealth->TakeDamage(1000);
+    EXPECT_TRUE(isTakenAlong("RespawnWithBazookaButton"));
 }
 
 TEST(Train, APlayerWhoLeansWhileHeStepsOnLooksStraightAgain) {
