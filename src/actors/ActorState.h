@@ -42,7 +42,7 @@ struct ActorState {
     bool zombie = false;    // touched by a parasite
     bool oneTime = false;   // the transformation has happened already
     bool LevitationActive = false;
-    bool checkDeathGetUp = true;  // of a dead actor: it stays down, as nobody is reviving it
+    bool checkDeathGetUp = true;  // false while a dead actor is being revived
     int respawnId = 0;
 };
 

@@ -162,7 +162,7 @@ static Routine LieDown(CombatActorBase& actor) {
     // An actor that was knocked over before it died doesn't get up. If it lies, it keeps its pose.
     igo->StopGetUpNonHumanoidAfterThrowCoroutine();
     Tweens::Kill(actor.transform);
-    const bool wasDead = actor.IsInState({"mixamo_com_dead"});  // comes from a saved map, and lies already
+    const bool wasDead = actor.IsInState({"mixamo_com_dead"});  // loaded from a saved map, and lies already
     if (!actor.Flies() && !wasDead) actor.SetAnimatorEnabled(Tilt(actor) < 45);
     if (actor.anim && actor.anim->Enabled()) {
         body->SetKinematic(true);

@@ -74,8 +74,8 @@ bool CombatActorHealth::IsHitAt(const GameObject& part) const {
     return &part == &gameObject || part.Layer() == Layer::Ragdoll;
 }
 
-// Whether a kill counts for a player. What an actor does counts for its rider only. A bomb that sticks to an actor is
-// not the actor's.
+// Whether a kill counts for a player. Kills by an actor count for its rider only. A bomb that sticks to an actor does
+// not belong to that actor.
 static bool CountsForPlayer(const Hit& hit) {
     const bool isBomb = hit.by && hit.by->GetComponent<Bomb>();
     const auto* striker = hit.by && !isBomb ? hit.by->GetComponentInParent<CombatActorBase>(true) : nullptr;

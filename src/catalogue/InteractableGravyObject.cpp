@@ -350,8 +350,8 @@ void InteractableGravyObject::OnCollisionEnter(const Collision& collision) {
     GameObject& other = collision.Object();
     const auto* thing = combatActor ? other.GetComponentInParent<InteractableGravyObject>() : nullptr;
     if (!thing || other.GetTransform().IsChildOf(transform)) return;
-    // Things that lie on the ground after a throw knock nobody over. Nobody runs into them as fast as `fast`. Vehicles
-    // knock people over in another way, see VehicleBrain.cpp.
+    // A thrown thing knocks people over only while it flies. People who run into it on the ground are slower than
+    // `fast`. Vehicles knock people over in another way, see VehicleBrain.cpp.
     constexpr float fast = 6.5f, fastest = 30;  // metres a second
     const bool flies = thing->slung && !thing->vehicleMotion && collision.relativeVelocity.Length() > fast;
     // An actor that runs over a dead one must not press it into the ground.
@@ -439,7 +439,7 @@ Routine InteractableGravyObject::SetKinematic(Ref<Body> ground) {
     const bool isTied = !combatActor && hasTies && !GetTiedObjects().empty();
     // On ground that stands still, turning the transform has its use: what slides there comes to rest sooner.
     const bool drives = ground && ground->VelocityAt(transform.Position()).Length() > 0.5f;
-    // Setting back a creature before a car would fling the car into the air.
+    // Turning the transform would set a pushed creature back into the car, and fling the car into the air.
     if (levelOutOnKinematic && !stands && !isTied)
         (drives || IsPushedAlong(*this) ? TurnUpright(*this, 0.5f)
                                         : Tweens::Rotate(transform, Upright(transform), 0.5f))

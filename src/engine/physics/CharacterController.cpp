@@ -180,8 +180,8 @@ private:
                 if (!Penetration(own, piece, way, depth) || depth <= deepest) return;
                 if (StandsInside(other) && way.WithY(0).SqrLength() < 0.01f) way = WayAside();
                 const bool isMovingFloor = isLoose && body->GetComponent<MovingFloor>();
-                // A gondola that comes down on the head would press the character into the ground, and so would a car
-                // that has stopped in its place while it detected no collisions, or a roof that was set down over it.
+                // Solids above the character would press it into the ground: a gondola that comes down on its head, a
+                // car that has stopped there while the character detected no collisions, or a roof set down over it.
                 if (way.y < -0.5f && (isMovingFloor || depth > solid.radius)) {
                     const Vector3 aside = way.WithY(0);
                     if (isLoose)

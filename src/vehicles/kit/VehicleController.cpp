@@ -99,8 +99,8 @@ void VehicleController::ResetVehicle() {
     ResetVehicleAction();
 }
 
-// Only a friend's own device moves him. His copy here would hold the vehicle like a post, so the part of the vehicle
-// that touches a friend who stands on it passes through him from now on.
+// Lets the touched part of the vehicle pass through the copy of a friend who stands on it. Only the friend's own device
+// moves him, so the copy would hold the vehicle like a post.
 void VehicleController::OnCollisionEnter(const Collision& collision) {
     CollisionAction(*this, collision);
     const Collider& other = *collision.collider;

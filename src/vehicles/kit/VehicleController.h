@@ -57,7 +57,7 @@ public:
     virtual bool IsSimulatedHere() const { return true; }
     virtual bool VehicleIsVisible();  // to any camera; checked at most twice a second
     virtual bool VehicleIsGrounded() const;
-    // Whether the vehicle passes through a friend whose feet are here: he stands on it, and would hold it.
+    // Whether the vehicle passes through a friend with his feet at this place. True if he stands on the vehicle.
     virtual bool LetsFriendPass(Vector3 feet) const;
     virtual bool Skids(const Wheel& wheel) const;  // the wheel slides so much that it smokes and leaves a mark
 

@@ -194,7 +194,6 @@ TEST(Portal, TakesWhatFollowsThePlayerClosely) {
     EXPECT_TRUE(scene.RunUntil([&] { return chair.transform.Position().x > 6; }, 1));
 }
 
-// Buildings of players carry portals like scenery, and no portal moves them.
 TEST(Portal, LeavesBehindWhatThePlayerHolds) {
     PortalScene scene;
     scene.player.MoveTo({0, 0.1f, 0});
@@ -214,6 +213,7 @@ TEST(Portal, LeavesBehindWhatThePlayerHolds) {
     EXPECT_LT(Vector3::Distance(fridge.transform.Position(), {0, 0, 4}), 4) << "it was dragged through the wall";
 }
 
+// Buildings of players carry portals like scenery, and no portal moves them.
 TEST(Portal, StandsOnWhatIsBuiltAndDoesNotSwallowIt) {
     PortalScene scene;
     BuildingComponent& wall = *scene.Put(GameObjectType::BaseWall, {-6, 0, 6}).buildingComponent;
