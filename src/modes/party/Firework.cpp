@@ -52,6 +52,14 @@ void Firework::Activate(bool removeFromList) {
     if (removeFromList && manager) manager->AddActivatedFirework(*this);
 }
 
+// Players who join the room later don't see the show again.
+void Firework::OnLitByFriend(bool burns, const CallInfo& info) {
+    if (!info.replayed) return SyncFire(burns);
+    _activated = burned = true;
+    if (_trigger) _trigger->SetEnabled(false);
+    if (_fireworkActivator) _fireworkActivator->BurnOut();
+}
+
 void Firework::TakeDamage(float damage) {
     if (_hp <= 0) return;
     _hp = std::max(_hp - damage, 0.0f);

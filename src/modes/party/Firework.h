@@ -33,7 +33,9 @@ public:
     void OnTriggerEnter(Collider& other) override { OnTriggerStay(other); }
     void OnTriggerStay(Collider& other) override;
 
-    static MethodTable Methods() { return Component::Methods().With({FireMethod<Firework>()}); }
+    static MethodTable Methods() {
+        return Component::Methods().With({{"SyncFire", &Firework::OnLitByFriend, Caller::Anybody}});
+    }
 
 protected:
     Component& FlammableThing() override { return *this; }
@@ -44,6 +46,7 @@ protected:
 
 private:
     Routine Register();
+    void OnLitByFriend(bool burns, const CallInfo& info);
 
     Ref<IFireworkActivator> _fireworkActivator;
     Ref<InteractableGravyObject> _interactableGravyObject;

@@ -44,6 +44,11 @@ void FireworkParticleFollower::LeaveGround() {
     Destroy(GetComponent<Body>());
 }
 
+void FireworkParticleFollower::BurnOut() {
+    LeaveGround();
+    Deactivate();
+}
+
 void FireworkParticleFollower::Deactivate() {
     _activated = false;
     _targetFx->Stop();

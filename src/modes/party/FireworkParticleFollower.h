@@ -20,6 +20,7 @@ public:
 
     void ActivateWithDelay(float delay) override;
     void Activate() override;
+    void BurnOut() override;
     void Deactivate();
 
     void Wake() override;

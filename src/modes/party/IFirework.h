@@ -21,6 +21,7 @@ public:
     virtual ~IFireworkActivator() = default;
     virtual void ActivateWithDelay(float delay) = 0;  // seconds
     virtual void Activate() = 0;
+    virtual void BurnOut() {}  // without a show; a standing firework looks the same afterwards
 };
 
 }  // namespace game::Logic::Fireworks

@@ -166,8 +166,29 @@ TEST(Fireworks, GoOffOnAllDevicesOfARoom) {
     }
     room.RunSeconds(0.5);
     EXPECT_TRUE(firework(1, whole)->Activated());
+}
+
+TEST(Fireworks, WhoComesLaterFindsThemBurntOut) {
+    BuildersRoom room(1);
+    const Vector3 start = room.Own(0).transform.Position();
+    const int rocket = room.Place(0, GameObjectType::FireworkRocket_01, start + Vector3(-2, 0, 7));
+    const int standing = room.Place(0, GameObjectType::FireworkRocket_04, start + Vector3(2, 0, 7));
+    ASSERT_TRUE(rocket && standing);
+    {
+        auto as = room.As(0);
+        Logic::Fireworks::FireworksManager::Instance()->ActivateAllFireworks();
+    }
+    room.RunSeconds(12);
     const int late = room.ComeLate();
-    EXPECT_TRUE(firework(late, shot)->Activated());
+    room.RunSeconds(1);
+    auto as = room.As(late);
+    EXPECT_FALSE(room.Thing(late, rocket)) << "nobody can carry what has flown away";
+    for (const int view : {rocket, standing}) {
+        const auto* firework = Realtime().FindView(view)->GetComponentInChildren<Firework>(true);
+        EXPECT_TRUE(firework->Activated());
+        EXPECT_TRUE(firework->GetComponent<FireworkSky>()->shells->Particles().empty()) << "he sees it again";
+        EXPECT_EQ(firework->GetComponentInChildren<MeshRenderer>() != nullptr, view == standing);
+    }
 }
 
 TEST(Fireworks, TheButtonStaysWhileAFriendCarriesAnother) {
