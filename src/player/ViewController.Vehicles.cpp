@@ -116,6 +116,7 @@ void ViewController::AssignVehicleOwnershipToLocalDriver(Transform& driven) {
 // --- Getting out ---
 
 void ViewController::ActivateCharacter(bool fromButton) {
+    TakeBackAsking();  // otherwise the answer would put the player into a vehicle a moment later
     // The respawn buttons call this, too: the player may have died on the moving train.
     if (!IsLocalVehicleViewActive()) return StandOnFloor();
     if (fromButton && vehicle && vehicle->HoldsPlayer()) return;

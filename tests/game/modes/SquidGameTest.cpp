@@ -506,6 +506,36 @@ TEST(SquidGame, TheFieldIsEmptyForTheNextRun) {
     }
 }
 
+// The server gives him the seat only when the break is over.
+TEST(SquidGame, WhoGetsIntoACarAtTheEndOfTheBreakRunsToo) {
+    SquidRoom room(2);
+    constexpr int host = 0, late = 1;
+    room.WaitFor(host, "R");
+    for (int player : {host, late}) room.Go(player, {4.0f * float(player), 0.2f, 39});
+    room.WaitFor(host, "B");
+    room.SetLine(late, 0.1);
+    int car = 0;
+    {
+        auto as = room.As(host);
+        car = GameObjectManager::Instance()
+                  ->SpawnNewObjectInRealtimeNetwork(GameObjectType::Buggy, {0, 0.6f, 0}, {}, false, false, "")
+                  ->View()
+                  .Id();
+    }
+    room.RunSeconds(2);
+    room.PassSeconds(room.Left(host) - 1);
+    room.RunSeconds(room.Left(host));
+    {
+        auto as = room.As(late);
+        ViewController::Instance()->ActivateCar(*Realtime().FindView(car)->GetComponentInChildren<IVehicle>(true));
+    }
+    room.RunSeconds(4);
+    for (int player : {host, late}) EXPECT_EQ(room.Things(player), 0) << player;
+    auto as = room.As(late);
+    EXPECT_FALSE(ViewController::Instance()->IsLocalVehicleViewActive());
+    EXPECT_LT(NetPlayer::Instance()->Whereabouts().z, -33);
+}
+
 // The device that decided before may have left any value in the room.
 TEST(SquidGame, TheTimeThatIsHandedOverIsNeverLongerThanThePhase) {
     for (const auto& [time, state, length] :

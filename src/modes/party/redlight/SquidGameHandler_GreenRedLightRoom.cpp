@@ -207,7 +207,7 @@ Routine SquidGameHandler_GreenRedLightRoom::BeginAnew() {
     if (LocalPlayer) LocalPlayer->SetCrossedFinishLine(false);
     if (const auto panel = MainKelvaryPanel::Instance()) panel->Hide();
     ViewController* view = ViewController::Instance();
-    if (view && view->IsLocalVehicleViewActive()) view->ActivateCharacter(false);
+    if (view) view->ActivateCharacter(false);
     for (int frame = 0; frame < 60 && ViewController::Instance() && ViewController::Instance()->vehicle; ++frame)
         co_await NextFrame();
     const auto places = TarnwickOnline::bl_SpawnPointManager::Instance();
