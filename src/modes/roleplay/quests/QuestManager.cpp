@@ -5,6 +5,7 @@
 #include "catalogue/GameObjectConfig.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/Format.h"
+#include "core/WindowOverGame.h"
 #include "economy/CoinsManager.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
@@ -86,10 +87,7 @@ bool QuestManager::CanSuggestQuest() const {
            NetPlayer::OwnRole() && player->Health && !player->Health->IsDeath() && !player->IsInPrison;
 }
 
-bool QuestManager::AreOffersCovered() const {
-    const RPStartWindow* roles = RPStartWindow::Instance();
-    return IsPanelOpen() || RPTaskUI::IsCovered() || (roles && roles->isRoleChanging);
-}
+bool QuestManager::AreOffersCovered() const { return FindComponent<WindowOverGame>() || RPTaskUI::IsCovered(); }
 
 void QuestManager::SuggestQuest() {
     const RolesConfig::Role* role = NetPlayer::OwnRole();

@@ -31,8 +31,7 @@ public:
     void SuggestQuest();
     void SuggestQuestById(const std::string& id);
     bool CanSuggestQuest() const;
-    // True while the catalogue, the window of the roles or a pop-up of the city is open: the time to answer an offer
-    // would run out below it.
+    // True while a window or a pop-up of the city is open: the time to answer an offer would run out below it.
     bool AreOffersCovered() const;
     void ConfirmQuest();
     void SetRoleplayWorkState(bool works);

@@ -11,6 +11,7 @@
 #include "modes/roleplay/ChangeProfessionPopup.h"
 #include "modes/roleplay/Disguise.h"
 #include "modes/roleplay/RPStartWindow.h"
+#include "modes/roleplay/houses/PropertyManager.h"
 #include "modes/roleplay/police/FirefightingQuest.h"
 #include "modes/roleplay/police/KillerQuest.h"
 #include "modes/roleplay/police/PoliceLight.h"
@@ -25,6 +26,7 @@
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "online/session/bl_PlayerReferences.h"
+#include "player/DeathScreenMain.h"
 #include "player/MainUIManager.h"
 #include "player/PointerManager.h"
 #include "player/PositionSwitcher.h"
@@ -68,6 +70,7 @@ public:
     void MoveIn(int player, RolesConfig::RoleType role) {
         auto as = As(player);
         if (!PrisonManager::Instance()) MakePrison();
+        DeathScreenMain::CloseWindows();  // the one in which players choose their role
         Revive(player);
         ViewOf(NetPlayer::Instance()->gameObject)->Call("SetRole", Target::All.LatestOnly(), int(role), false);
     }
@@ -313,7 +316,10 @@ TEST(Police, AsksAPolicemanOnceHeHasClosedTheWindowThatHidesTheQuestion) {
         ChangeProfessionPopup& offer = *ChangeProfessionPopup::Instance();
         on ? offer.Show(BusDriver) : offer.Hide();
     };
-    for (void (*open)(bool) : {+openRoles, +openCatalogue, +openOffer}) {
+    const auto openHouses = [](bool on) {
+        PropertyManager::Instance()->propertyScreen.positionSwitcher->gameObject.SetActive(on);
+    };
+    for (void (*open)(bool) : {+openRoles, +openCatalogue, +openOffer, +openHouses}) {
         PoliceRoom room({Killer, Courier, Policeman});
         const auto switchWindow = [&](bool on) {
             auto as = room.As(2);
