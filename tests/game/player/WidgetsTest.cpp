@@ -68,6 +68,11 @@ TEST(Widgets, APanelSlidesInAndOutAndSaysWhenItHasArrived) {
     EXPECT_EQ(height(), 100);
     screen.RunSeconds(1);
     EXPECT_EQ(height(), -100);
+
+    screen.Time().SetScale(0.1f);
+    panel.Switch(true);
+    screen.RunFrames(20);
+    EXPECT_EQ(height(), 100) << "slow motion does not hold it up";
 }
 
 TEST(Widgets, ARowOfTabsFillsUpFromItsColumn) {
