@@ -77,6 +77,7 @@ void ScrollView::LateUpdate() {
         if (seconds > 0) speed = Vector2::Lerp(speed, dragged / seconds, 1 - std::exp(-seconds / memory));
         return;
     }
+    MoveBy({});  // back to the content, if that has become shorter
     if (speed == Vector2::Zero) return;
     speed *= glides ? std::exp(-5 * seconds) : 0;
     if (speed.Length() < 10 || !MoveBy(speed * seconds)) speed = {};

@@ -316,6 +316,20 @@ TEST(ScrollViews, ScrollByFingerAndDoNotClickMeanwhile) {
     EXPECT_FLOAT_EQ(view.Position().y, 1);
 }
 
+TEST(ScrollViews, ShowAListThatHasBecomeShorter) {
+    TestWorld world;
+    auto& view = Widgets::MakeScrollView(CreateCanvas("Menu").gameObject, "List");
+    view.GetComponent<CanvasRect>()->SetSizeDelta({300, 200});
+    std::vector<Button*> rows;
+    for (int i = 0; i < 20; ++i)
+        rows.push_back(&Widgets::MakeButton(view.content->gameObject, "Row" + std::to_string(i), "Row"));
+    world.RunFrames(1);
+    view.SetPosition({0, 0});
+    for (int i = 2; i < 20; ++i) rows[size_t(i)]->gameObject.SetActive(false);
+    world.RunFrames(2);
+    EXPECT_TRUE(FindTapPoint("Row0"));
+}
+
 TEST(ScrollViews, StayUnderTheFingerAndGlideOnlyOnceItIsLifted) {
     TestWorld world;
     auto& view = Widgets::MakeScrollView(CreateCanvas("Menu").gameObject, "List");
