@@ -20,7 +20,6 @@
 #include "modes/roleplay/houses/PropertyPlot.h"
 #include "modes/roleplay/plots/UserAndPlots.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
-#include "player/MessageOnTheScreen.h"
 
 namespace game {
 
@@ -29,10 +28,6 @@ using Keys = TarnwickOnline::MultiplayerLobbyConstants;
 namespace {
 
 constexpr UnansweredPrice unansweredPrice("UnansweredHousePrice");
-
-void Tell(const char* text) {
-    if (auto* message = MessageOnTheScreen::Instance()) message->ShowMesage(text);
-}
 
 // Registers the house as the player's, unless somebody else is buying the plot. `done` gets no answer if the player has
 // no house.
@@ -51,8 +46,8 @@ Task<> Register(int houseId, Ref<PropertyPlot> plot, VeltroServer::Callback done
     co_await Until([=] { return !isHere() || houses->isFirstBuyer; });
     if (isHere() && *houses->isFirstBuyer)
         co_return VeltroServer::AddPlayersProperty(settled, houseId, plot->propertyPlotId);
+    if (isHere()) TellPlayer("Somebody else was faster.");
     settled({});
-    if (isHere()) Tell("Somebody else was faster. Your coins are back.");
 }
 
 Routine OpenShopCoinsTab() {
@@ -167,7 +162,7 @@ void PropertyManager::OpenPropertySelectScreen(PropertyPlot& plot) {
         return house.propertySize <= plot.size &&
                std::ranges::count(playersProperties, house.propertyId, &PlayersPropertie::propertyId) == 0;
     };
-    if (std::ranges::none_of(propertyConfigs, isOffered)) return Tell("You own every house that fits here.");
+    if (std::ranges::none_of(propertyConfigs, isOffered)) return TellPlayer("You own every house that fits here.");
     _purchased = false;
     currentPropertyPlot = plot;
     currentPropertyConfig = -1;
@@ -207,7 +202,7 @@ void PropertyManager::ShowBuyPopUp(const PropertyConfig& house) {
 
 void PropertyManager::ConfirmPurchase() {
     const auto house = std::ranges::find(propertyConfigs, currentPropertyConfig, &PropertyConfig::propertyId);
-    if (*isWaitingForServer) return Tell("Your house is being registered. Please wait.");
+    if (*isWaitingForServer) return TellPlayer("Your house is being registered. Please wait.");
     if (_purchased || !currentPropertyPlot || house == propertyConfigs.end()) return;
     const auto note = [price = house->propertyPrice] { return unansweredPrice.Note(price); };
     const Payment payment = CoinsManager::DecreaseCoins(house->propertyPrice, note);
@@ -215,7 +210,7 @@ void PropertyManager::ConfirmPurchase() {
         StartRoutine(OpenShopCoinsTab());
         return;
     }
-    if (payment == Payment::Failed) return Tell("It could not be saved.");
+    if (payment == Payment::Failed) return TellPlayer("It could not be saved.");
     _purchased = true;
     isWaitingForServer = true;
     // The player may have left the room when the answer comes.
@@ -229,7 +224,7 @@ void PropertyManager::ConfirmPurchase() {
         }
         unansweredPrice.GiveBack();
         if (self) self->_purchased = false;
-        Tell("The house could not be registered. Your coins are back.");
+        TellPlayer("The house could not be registered. Your coins are back.");
     };
     Register(house->propertyId, currentPropertyPlot, done);
 }

@@ -8,6 +8,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Format.h"
 #include "core/GameStatus.h"
+#include "core/TellPlayer.h"
 #include "core/Trimmed.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/EnumNames.h"
@@ -98,7 +99,7 @@ void PlotAreaSaveManager::FinishLoadAttempt(bool loaded) {
     nextLoad =
         Time().RealNow() + (failedLoads == 0 ? 0 : std::min(double(1 << std::min(failedLoads, 5)), longestPause));
     // Tells the player only after the second failure, as the first may be accidental.
-    if (++failedLoads == 2) Tell("Your plot cannot be looked up at the moment.\nThe game will try again.");
+    if (++failedLoads == 2) TellPlayer("Your plot cannot be looked up at the moment. The game will try again.");
 }
 
 void PlotAreaSaveManager::OnPlotDataLoaded(const std::optional<std::string>& answer) {
@@ -123,7 +124,7 @@ void PlotAreaSaveManager::OnPlotDataLoaded(const std::optional<std::string>& ans
         savesNothing = true;
         FinishLoadAttempt(true);
         SettlePrice();
-        return Tell("You have another plot already.\nThis one is yours only in this room.");
+        return TellPlayer("You have another plot already. This one is yours only in this room.");
     }
     PlotArea* plot = GetPlot(storedPlot);
     if (!plot) return fail(Format("plot {0} not found", storedPlot));
@@ -141,7 +142,7 @@ Task<> PlotAreaSaveManager::Restore(Ref<PlotArea> plot, PlotStateData state) {
         if (self && plot && plot->IsTaken()) {
             savesNothing = true;
             FinishLoadAttempt(true);
-            Tell("Your plot belongs to somebody else in this room.\nYou get it back a minute after he has left.");
+            TellPlayer("Your plot belongs to somebody else in this room. You get it back a minute after he has left.");
             co_await plot->StaysFree(UserAndPlots::ownerMayComeBack);
         }
         if (!self) co_return;
@@ -172,7 +173,7 @@ Task<> PlotAreaSaveManager::Restore(Ref<PlotArea> plot, PlotStateData state) {
 
 void PlotAreaSaveManager::SaveNothingHere() {
     if (!std::exchange(savesNothing, true))
-        Tell("Not everything on your plot could be built.\nWhat you change in this room is not saved.");
+        TellPlayer("Not everything on your plot could be built. What you change in this room is not saved.");
 }
 
 // A full room refuses objects that have been built here already, and takes them away again.

@@ -8,6 +8,7 @@
 #include "core/Authority.h"
 #include "core/Format.h"
 #include "core/GameStatus.h"
+#include "core/TellPlayer.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
@@ -19,7 +20,6 @@
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/MainUIManager.h"
-#include "player/MessageOnTheScreen.h"
 #include "vehicles/IVehicle.h"
 #include "world/BuildingBlock.h"
 
@@ -399,7 +399,7 @@ bool PlotAreaSaveManager::IsFilledAgain(const Kept& lost) const {
 
 void PlotAreaSaveManager::OnSaved(const PlotSaveQueue::Save&, bool accepted, bool) {
     if (!accepted && !std::exchange(toldOfFailure, true))
-        Tell("Your plot cannot be saved at the moment.\nThe game will try again.");
+        TellPlayer("Your plot cannot be saved at the moment. The game will try again.");
     if (accepted)
         toldOfFailure = false;
     else
@@ -410,10 +410,6 @@ void PlotAreaSaveManager::OnSaved(const PlotSaveQueue::Save&, bool accepted, boo
 
 // If the service never answered, the purchase of a plot isn't stored: the player gets its price back.
 void PlotAreaSaveManager::SettlePrice() { _loaded ? unansweredPrice.Forget() : unansweredPrice.GiveBack(); }
-
-void PlotAreaSaveManager::Tell(const char* text) {
-    if (MessageOnTheScreen* message = MessageOnTheScreen::Instance()) message->ShowMesage(text);
-}
 
 // --- Players who leave ---
 

@@ -118,7 +118,6 @@ private:
     Task<int> RestorePlotObjects(Ref<PlotArea> plot, PlotStateData state);
     void FinishLoadAttempt(bool loaded);
     void SaveNothingHere();  // called when a part of the stored plot could not be built
-    static void Tell(const char* text);
 
     std::optional<TrackedPlotObject::Stand> StandOf(const TrackedPlotObject& entry, const PlotArea& plot) const;
     static PlotObjectData DataOf(const TrackedPlotObject& entry);

@@ -24,7 +24,6 @@
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/bl_GameManager.h"
 #include "player/MainUIManager.h"
-#include "player/MessageOnTheScreen.h"
 #include "support/MakersServer.h"
 
 namespace game {
@@ -167,8 +166,7 @@ TEST(Houses, WhoOwnsAllThatFitOnAPlotIsToldSo) {
     }
     room.GoToBuy(0, 9);
     EXPECT_EQ(room.Offered(0), "closed");
-    EXPECT_EQ(room.On(0, [](auto&) { return MessageOnTheScreen::Instance()->message->GetText(); }),
-              "You own every house that fits here.");
+    EXPECT_TRUE(room[0].Logged(LogKind::Info, "told the player: You own every house that fits here."));
     room.GoToBuy(0, 10);
     EXPECT_EQ(room.Offered(0), "[600 500 700 ") << "a medium plot";
 }
@@ -211,6 +209,8 @@ TEST(Houses, CostNothingWhenTheServerDoesNotAnswer) {
     room.GoToBuy(0, 0);
     room.Buy(0, 2);
     waitForCoins(1000);
+    EXPECT_TRUE(room[0].Logged(LogKind::Info, "told the player: The house could not be registered."))
+        << "above the window of the houses";
     EXPECT_EQ(room.Seen(0) + room.Seen(1), "");
     EXPECT_EQ(room.Offered(0), "[150 200 260 ");
     server.AnswerAgain(addHouse);

@@ -1016,7 +1016,8 @@ TEST(Plots, RiseAMinuteAfterTheOtherOwnerHasLeft) {
     store(bought);
     room.Furnish(second);
     room.RunSeconds(4);
-    EXPECT_TRUE(room.Says(second).starts_with("Your plot belongs to somebody else in this room."));
+    EXPECT_TRUE(room[second].Logged(LogKind::Info, "told the player: Your plot belongs to somebody else in this room."))
+        << "above the window in which he chooses his role";
     store(built);
     room.Client(0).Disconnect();
     room.PassSeconds(50);
@@ -1116,7 +1117,7 @@ TEST(Plots, CostNothingWhileTheirServiceIsAway) {
         server.AnswerInstead(setPath, trouble);
         PlotsRoom room(1, [&](int) { server.Introduce(); });
         room.RunSeconds(4);
-        EXPECT_EQ(room.Says(0), "Your plot cannot be looked up at the moment.\nThe game will try again.");
+        EXPECT_EQ(room.Says(0), "Your plot cannot be looked up at the moment. The game will try again.");
         const size_t asked = server.Requests().size();
         EXPECT_LT(asked, 6u) << "no flood";
         room.Buy(0, 0);
@@ -1129,7 +1130,7 @@ TEST(Plots, CostNothingWhileTheirServiceIsAway) {
         room.Buy(0, 0);
         room.RunSeconds(5);
         EXPECT_EQ(room.Coins(0), 100);
-        EXPECT_EQ(room.Says(0), "Your plot cannot be saved at the moment.\nThe game will try again.");
+        EXPECT_EQ(room.Says(0), "Your plot cannot be saved at the moment. The game will try again.");
         // The player sells the plot, and closes the game before the service has heard of it.
         room.Buy(0, 0);
         room.RunSeconds(1);
