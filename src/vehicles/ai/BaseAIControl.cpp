@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/RandomSource.h"
@@ -68,8 +69,15 @@ void BaseAIControl::SteerTo(float lookAngle) {
     Horizontal = std::clamp(lookAngle / Car->Steer.MaxSteerAngle * BaseAIConfig.SetSteerAngleMultiplayer, -1.0f, 1.0f);
 }
 
+// Whether the car stands though it should drive. One that a player holds, has frozen or drives himself isn't stuck.
+bool BaseAIControl::IsStuck() const {
+    if (std::abs(Car->CurrentSpeed) >= 1 || Vertical() <= 0.1f || Car->CarControl != this) return false;
+    const auto* thing = GetComponent<InteractableGravyObject>();
+    return !thing || !(thing->holded || thing->IsFrozen());
+}
+
 void BaseAIControl::WatchForBeingStuck(bool fullReverse) {
-    if (std::abs(Car->CurrentSpeed) >= 1 || Vertical() <= 0.1f) {
+    if (!IsStuck()) {
         ReverseTimer = 0;
     } else if (ReverseTimer < BaseAIConfig.ReverceWaitTime) {
         ReverseTimer += Time().Delta();

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Scenes.h"
 #include "game/vehicles/TestTrack.h"
 #include "game/world/OpenMap.h"
@@ -112,6 +113,31 @@ TEST(ComputerDrivers, BackUpFromAWall) {
     const float front = 14 - 0.5f - driver.gameObject.GetComponent<Trundor::CarController>()->Bounds.extents.z;
     ASSERT_TRUE(course.RunUntil([&] { return driver.transform.Position().z > front - 0.5f; }, 10));
     EXPECT_TRUE(course.RunUntil([&] { return driver.transform.Position().z < front - 1.5f; }, 8));
+}
+
+// Otherwise the driver would put the car back on the road, two metres higher each time.
+TEST(ComputerDrivers, DoNothingWithACarThatThePlayerHasFrozenHoldsOrDrives) {
+    enum class Player { Freezes, Holds, Drives };
+    for (const Player player : {Player::Freezes, Player::Holds, Player::Drives}) {
+        SCOPED_TRACE(int(player));
+        Course course;
+        const GameObject& prey = TestTrack::Spawn(GameObjectType::WhiteCar, {0, 0.1f, 60});
+        auto& driver = course.AddDriver<Trundor::PursuitAIControl>({0, 0.1f, 0});
+        driver.TargetRB = Ref<Body>(prey.GetComponent<Body>());
+        course.RunSeconds(2);
+        ASSERT_TRUE(driver.InPursuit);
+        auto* thing = driver.GetComponent<InteractableGravyObject>();
+        if (player == Player::Freezes) thing->Freeze(true);
+        if (player == Player::Holds) thing->SetHolded(true);
+        if (player == Player::Drives) TestTrack::GetIn(*driver.GetComponent<Trundor::CarController>());
+        float highest = 0;
+        for (int i = 0; i < 60 * 12; ++i) {
+            if (player != Player::Freezes) thing->SetRbVelocity({});
+            course.RunFrames(1);
+            highest = std::max(highest, driver.transform.Position().y);
+        }
+        EXPECT_LT(highest, 0.5f);
+    }
 }
 
 // A computer driver hears prey that is near. Farther away he has to see it.
