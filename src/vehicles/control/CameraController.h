@@ -17,6 +17,7 @@ public:
     float speed = 30;                        // how fast the camera takes its place, a second
 
     bool Initialize(VehicleController* vehicle) override;
+    void SoftMoveCamera() override { UpdateActiveCamera(false); }  // PlaceView lets it glide in each frame
 
     void PhysicsStep() override;
     void LateUpdate() override;

@@ -57,7 +57,7 @@ public:
     int PlayerIndex = 0;  // the chosen view is stored for this player
 
     void SetNextCamera();
-    void SoftMoveCamera();  // glides to the place that the view gives it
+    virtual void SoftMoveCamera();  // glides to the place that the view gives it
     void UpdateActiveCamera(bool fastCameraRotation);
     // The view that the player has chosen; one from outside if the vehicle has no seat to look from.
     CameraPreset& ActivePreset();

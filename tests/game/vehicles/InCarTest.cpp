@@ -142,6 +142,23 @@ TEST(InCar, TheDriverLooksRoundWithTheMouseAndThroughNoWall) {
     EXPECT_GT(eyes.Position().z, wall) << "players have built it";
 }
 
+TEST(InCar, TheViewOfARiderStandsStillAfterAnotherWasChosenAlsoWithUnevenFrames) {
+    PlayScreen screen;
+    const Vector3 place = screen.player.transform.Position() + Vector3(0, 0.1f, 40);
+    GameObject& titan = TestTrack::Spawn(GameObjectType::TitanCameraMan, place);
+    screen.RunRealSeconds(0.5);
+    ViewController::Instance()->ActivateCar(*titan.GetComponentInChildren<IVehicle>(true));
+    screen.RunRealSeconds(0.5);
+    PressKey(screen, Key::C);
+    screen.RunRealSeconds(4);
+    const Transform& eyes = ViewController::Instance()->currentCamera->transform;
+    const Vector3 before = eyes.Position();
+    for (const int framesPerSecond : {60, 30, 60, 144, 60}) {
+        screen.RunFrames(1, 1.0 / framesPerSecond);
+        EXPECT_LT(Vector3::Distance(eyes.Position(), before), 0.01f) << framesPerSecond;
+    }
+}
+
 // A computer driver keeps the wheel when the player gets into his car.
 TEST(InCar, WhoRidesWithAComputerDriverSeesWhereTheyGoAndLooksRound) {
     PlayScreen screen;
