@@ -93,11 +93,17 @@ void CameraController::LateUpdate() {
     CheckObstacles();
     const bool inside = ActivePreset().FirstPerson && Vehicle->FirstPersonCameraPos;
     if (inside) LookFromSeat(seconds);
-    const auto* seats = Vehicle->GetComponent<TarnwickOnline::VehicleSeats>();
-    GameObject* driver = seats && !seats->_seats.empty() ? seats->_seats.front().View.Get() : nullptr;
-    if (auto* rider = driver ? driver->GetComponent<SeatedRider>() : nullptr) rider->headless = inside;
+    HideDriversHead(inside);
     UpdateFieldOfView();
     UpdateEffects();
+}
+
+void CameraController::OnDisable() { HideDriversHead(false); }
+
+void CameraController::HideDriversHead(bool hidden) const {
+    const auto* seats = Vehicle ? Vehicle->GetComponent<TarnwickOnline::VehicleSeats>() : nullptr;
+    GameObject* driver = seats && !seats->_seats.empty() ? seats->_seats.front().View.Get() : nullptr;
+    if (auto* rider = driver ? driver->GetComponent<SeatedRider>() : nullptr) rider->headless = hidden;
 }
 
 void CameraController::PlaceView(float seconds) {

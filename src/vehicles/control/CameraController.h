@@ -21,6 +21,7 @@ public:
 
     void PhysicsStep() override;
     void LateUpdate() override;
+    void OnDisable() override;
 
 protected:
     Vector3 FindTargetPoint() const override;
@@ -34,6 +35,7 @@ private:
     void Turn(float seconds);
     void Follow(float seconds);
     void LookFromSeat(float seconds);
+    void HideDriversHead(bool hidden) const;  // it would be in the way of a camera in its place
 
     bool _cameraRotatedManually = false;
     CameraControlInput _cameraControlInput;

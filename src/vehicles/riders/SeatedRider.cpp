@@ -46,7 +46,6 @@ AnimatorControllerRef SeatedRider::Poses() {
 }
 
 void SeatedRider::OnEnable() {
-    headless = false;
     auto* animator = GetComponent<Animator>();
     if (!animator) return;
     animator->OnPosed.Add(*this, &SeatedRider::Hold);

@@ -13,7 +13,7 @@ public:
     Ref<Transform> eyes;              // a camera that shows what the rider sees; it moves with the head
     Vector3 eyesAt{0, 0.08f, 0.08f};  // metres from the neck: low enough to see the hands
     bool stands = false;
-    bool headless = false;  // hides the head, for a camera in its place; reset when the player gets out
+    bool headless = false;  // hides the head, for a camera in its place
 
     // The figure sits, and pushes its wheels while "Move" is set; or it stands.
     static AnimatorControllerRef Poses();

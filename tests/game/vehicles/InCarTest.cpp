@@ -1,5 +1,6 @@
 #include "actors/EvilVehicleBrain.h"
 #include "actors/SeenBounds.h"
+#include "engine/anim/Animator.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/MeshCollider.h"
@@ -24,6 +25,7 @@
 #include "vehicles/GameController.h"
 #include "vehicles/VehiclePassengerActivator.h"
 #include "vehicles/ai/RaceAIControl.h"
+#include "vehicles/control/CameraController.h"
 
 namespace game {
 namespace {
@@ -190,12 +192,19 @@ TEST(InCar, WhoRidesWithAComputerDriverSeesWhereTheyGoAndLooksRound) {
     }
     EXPECT_GT(Vector3::Angle(eyes.Forward(), before), 40) << "he has turned his head";
 
+    const GameObject& driver = *car.GetComponent<IVehicle>()->Seats->_seats.front().View;
+    const auto headSize = [&] { return driver.GetComponent<Animator>()->GetBone(HumanBone::Head)->LocalScale().x; };
+    FindComponent<Trundor::CameraController>()->SetNextCamera();
+    FindComponent<Trundor::CameraController>()->SetNextCamera();
+    screen.RunRealSeconds(0.5);
+    EXPECT_LT(headSize(), 0.1f) << "he looks out of the driver's eyes";
     ViewController::Instance()->ActivateCharacter(true);
     screen.RunRealSeconds(3);
     const Vector3 left = car.Position();
     screen.RunRealSeconds(2);
     EXPECT_GT(Vector3::Distance(car.Position(), left), 5) << "the computer drives on";
-    EXPECT_TRUE(car.GetComponent<IVehicle>()->Seats->_seats.front().View->ActiveSelf());
+    EXPECT_TRUE(driver.ActiveSelf());
+    EXPECT_EQ(headSize(), 1);
 }
 
 TEST(InCar, APassengerLooksRoundWithTheMouseEquallyFarInEachWindow) {
