@@ -32,6 +32,7 @@ public:
 
     // Read by the engine.
     bool braking = false, backGear = false;
+    bool HasPrey() const { return bool(target); }
 
     void MakeEvil() { evilMode = true; }  // called on all devices; the one that controls the car drives it
 

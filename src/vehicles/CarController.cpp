@@ -230,7 +230,7 @@ bool CarController::IsTowed() const {
 Car::Pedals CarController::ReadPedals() {
     if (evilVehicleBrain && evilVehicleBrain->evilMode) {
         SetCurrentGear(evilVehicleBrain->backGear ? -1 : 1);
-        return {1, evilVehicleBrain->braking ? 1.0f : 0.0f};
+        return {evilVehicleBrain->HasPrey() ? 1.0f : 0.0f, evilVehicleBrain->braking ? 1.0f : 0.0f};
     }
     // A towed car rolls along even if its own controls are locked.
     if (!CarControl || (BlockControl && !IsTowed())) return {};

@@ -66,6 +66,19 @@ TEST(Cars, ThrowThePlayerIntoTheAirWhenTheyAreEvilButNotDuringAPause) {
     }
 }
 
+TEST(Cars, ThatAreEvilStopWhileThePlayerLooksOnFromTheFreeCamera) {
+    BuilderScene scene;
+    Navigation().BuildNow();
+    const InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0.1f, 30});
+    car.GetComponent<EvilVehicleBrain>()->MakeEvil();
+    ASSERT_TRUE(scene.RunUntil([&] { return car.rb->Velocity().Length() > 5; }, 8));
+    scene.player.freeCamMode = true;
+    scene.RunSeconds(3);
+    EXPECT_LT(car.rb->Velocity().Length(), 0.5f);
+    scene.player.freeCamMode = false;
+    EXPECT_TRUE(scene.RunUntil([&] { return car.rb->Velocity().Length() > 3; }, 8)) << "it hunts him again";
+}
+
 // The player's body is of another kind than an actor's: shots must hurt it, and not only bump into it.
 TEST(Gunmen, HurtThePlayerOverALowWall) {
     BuilderScene scene;
