@@ -69,15 +69,10 @@ void BaseAIControl::SteerTo(float lookAngle) {
     Horizontal = std::clamp(lookAngle / Car->Steer.MaxSteerAngle * BaseAIConfig.SetSteerAngleMultiplayer, -1.0f, 1.0f);
 }
 
-// Whether the car stands though it should drive. One that a player holds, has frozen or drives himself isn't stuck.
-bool BaseAIControl::IsStuck() const {
-    if (std::abs(Car->CurrentSpeed) >= 1 || Vertical() <= 0.1f || Car->CarControl != this) return false;
-    const auto* thing = GetComponent<InteractableGravyObject>();
-    return !thing || !(thing->holded || thing->IsFrozen());
-}
-
 void BaseAIControl::WatchForBeingStuck(bool fullReverse) {
-    if (!IsStuck()) {
+    // A car that is held, frozen, afloat or broken down would only be lifted again and again.
+    const bool drives = Car->RB->UsesGravity() && !Car->RB->IsKinematic() && Car->EngineHealth() > 0;
+    if (!drives || std::abs(Car->CurrentSpeed) >= 1 || Vertical() <= 0.1f) {
         ReverseTimer = 0;
     } else if (ReverseTimer < BaseAIConfig.ReverceWaitTime) {
         ReverseTimer += Time().Delta();

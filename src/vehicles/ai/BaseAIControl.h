@@ -41,9 +41,6 @@ protected:
     bool Reverse = false;  // the car backs up
     float ReverseTimer = 0;
     double LastReverceTime = -1e9;
-
-private:
-    bool IsStuck() const;
 };
 
 }  // namespace game::Trundor

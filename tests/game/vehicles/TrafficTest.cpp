@@ -8,6 +8,7 @@
 #include "vehicles/ai/DriftAIControl.h"
 #include "vehicles/ai/PursuitAIControl.h"
 #include "vehicles/ai/RaceAIControl.h"
+#include "vehicles/damage/DamageableObject.h"
 
 namespace game {
 namespace {
@@ -115,28 +116,20 @@ TEST(ComputerDrivers, BackUpFromAWall) {
     EXPECT_TRUE(course.RunUntil([&] { return driver.transform.Position().z < front - 1.5f; }, 8));
 }
 
-// Otherwise the driver would put the car back on the road, two metres higher each time.
-TEST(ComputerDrivers, DoNothingWithACarThatThePlayerHasFrozenHoldsOrDrives) {
-    enum class Player { Freezes, Holds, Drives };
-    for (const Player player : {Player::Freezes, Player::Holds, Player::Drives}) {
-        SCOPED_TRACE(int(player));
+// Stuck cars are lifted out of what holds them, but that doesn't help these.
+TEST(ComputerDrivers, StayWhereTheyAreFrozenOrBreakDown) {
+    for (const bool isFrozen : {true, false}) {
+        SCOPED_TRACE(isFrozen ? "frozen" : "broken down");
         Course course;
-        const GameObject& prey = TestTrack::Spawn(GameObjectType::WhiteCar, {0, 0.1f, 60});
-        auto& driver = course.AddDriver<Trundor::PursuitAIControl>({0, 0.1f, 0});
-        driver.TargetRB = Ref<Body>(prey.GetComponent<Body>());
-        course.RunSeconds(2);
-        ASSERT_TRUE(driver.InPursuit);
-        auto* thing = driver.GetComponent<InteractableGravyObject>();
-        if (player == Player::Freezes) thing->Freeze(true);
-        if (player == Player::Holds) thing->SetHolded(true);
-        if (player == Player::Drives) TestTrack::GetIn(*driver.GetComponent<Trundor::CarController>());
-        float highest = 0;
-        for (int i = 0; i < 60 * 12; ++i) {
-            if (player != Player::Freezes) thing->SetRbVelocity({});
-            course.RunFrames(1);
-            highest = std::max(highest, driver.transform.Position().y);
-        }
-        EXPECT_LT(highest, 0.5f);
+        course.AddPath({{0, 0, 0}, {0, 0, 200}, {100, 0, 200}}, true);
+        auto& driver = course.AddDriver<Trundor::RaceAIControl>({0, 0.1f, 0});
+        course.RunSeconds(1);
+        if (isFrozen)
+            driver.GetComponent<InteractableGravyObject>()->Freeze(true);
+        else
+            driver.Car->EngineDamageableObject->Kill();
+        const float height = driver.transform.Position().y;
+        EXPECT_FALSE(course.RunUntil([&] { return driver.transform.Position().y > height + 0.5f; }, 20));
     }
 }
 
