@@ -87,6 +87,7 @@ void EvilVehicleBrain::TurnEvil() {
     auto* car = GetComponent<Trundor::CarController>();
     if (!car) return;
     car->SetEnabled(true);
+    car->CarControl = {};     // from its computer driver
     car->SetMassToDefault();  // a parked car is heavier
 }
 

@@ -28,6 +28,8 @@ void BaseAIControl::TakeWheel() {
     NavObstacle::SwitchAll(gameObject, false);  // each stop in traffic would change the navigation mesh
 }
 
+bool BaseAIControl::HasWheel() const { return Car->CarControl == this && Car->IsSimulatedHere(); }
+
 // --- Zones in which the driver may use the boost ---
 
 void BaseAIControl::OnTriggerEnter(Collider& other) {

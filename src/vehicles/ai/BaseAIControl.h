@@ -29,6 +29,8 @@ protected:
     float Vertical() const { return Acceleration + BrakeReverse; }
     void SetVertical(float value);
 
+    bool HasWheel() const;  // false while a player drives, once the car is evil, and while another device moves it
+
     // Shared by all kinds of drivers.
     float LookAngle(Vector3 point) const;      // degrees, positive to the right
     float SpeedFactor(float lookAngle) const;  // part of the speed that the driver keeps in a bend

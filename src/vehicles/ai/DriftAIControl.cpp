@@ -27,7 +27,7 @@ void DriftAIControl::PhysicsStep() {
         return;
     }
     UpdateProgress();
-    if (!Car->IsSimulatedHere()) return;  // another device moves the car
+    if (!HasWheel()) return;
     if (Reverse) return BackUp();
     Drive();
     LookAhead();

@@ -16,7 +16,7 @@ void PursuitAIControl::Start() {
 }
 
 void PursuitAIControl::PhysicsStep() {
-    if (!Car || !Car->IsSimulatedHere()) return;
+    if (!Car || !HasWheel()) return;
     if (Reverse) return BackUp();
     Drive();
     if (!InPursuit) LookForTarget();

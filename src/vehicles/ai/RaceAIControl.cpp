@@ -32,7 +32,7 @@ void RaceAIControl::PhysicsStep() {
         return;
     }
     UpdateProgress();
-    if (!Car->IsSimulatedHere()) return;  // another device moves the car
+    if (!HasWheel()) return;
     if (Reverse) return BackUp();
     Drive();
     LookAhead();

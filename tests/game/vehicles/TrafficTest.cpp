@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "actors/EvilVehicleBrain.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Scenes.h"
 #include "game/vehicles/TestTrack.h"
@@ -117,17 +118,21 @@ TEST(ComputerDrivers, BackUpFromAWall) {
 }
 
 // Stuck cars are lifted out of what holds them, but that doesn't help these.
-TEST(ComputerDrivers, StayWhereTheyAreFrozenOrBreakDown) {
-    for (const bool isFrozen : {true, false}) {
-        SCOPED_TRACE(isFrozen ? "frozen" : "broken down");
+TEST(ComputerDrivers, LiftNoCarThatCannotDriveOrObeysOthers) {
+    using Trundor::CarController;
+    const std::pair<const char*, void (*)(CarController&)> ends[] = {
+        {"frozen", [](CarController& car) { car.GetComponent<InteractableGravyObject>()->Freeze(true); }},
+        {"broken down", [](CarController& car) { car.EngineDamageableObject->Kill(); }},
+        {"a player's", [](CarController& car) { TestTrack::GetIn(car); }},
+        {"evil", [](CarController& car) { car.GetComponent<EvilVehicleBrain>()->MakeEvil(); }}};
+    for (const auto& [name, end] : ends) {
+        SCOPED_TRACE(name);
         Course course;
-        course.AddPath({{0, 0, 0}, {0, 0, 200}, {100, 0, 200}}, true);
-        auto& driver = course.AddDriver<Trundor::RaceAIControl>({0, 0.1f, 0});
+        GameObject& prey = TestTrack::Spawn(GameObjectType::WhiteCar, {0, 0.1f, 25});
+        auto& driver = course.AddDriver<Trundor::PursuitAIControl>({0, 0.1f, 0});
+        driver.TargetRB = Ref<Body>(prey.GetComponent<Body>());
         course.RunSeconds(1);
-        if (isFrozen)
-            driver.GetComponent<InteractableGravyObject>()->Freeze(true);
-        else
-            driver.Car->EngineDamageableObject->Kill();
+        end(*driver.GetComponent<CarController>());
         const float height = driver.transform.Position().y;
         EXPECT_FALSE(course.RunUntil([&] { return driver.transform.Position().y > height + 0.5f; }, 20));
     }
