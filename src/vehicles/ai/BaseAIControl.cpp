@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/RandomSource.h"

@@ -130,7 +130,7 @@ Routine CameraControllerBase::WaitForVehicle() {
     VerticalRotation->SetLocalRotation({});
     Vehicle->ResetVehicleAction.Add(*this, &CameraControllerBase::OnResetCar);
     while (!Car || !Car->CarControl) co_await NextFrame();
-    UserControl = Ref<UserInput>(dynamic_cast<UserInput*>(Car->CarControl.Get()));
+    UserControl = Ref<UserInput>(GetComponentInParent<UserInput>());
     if (UserControl) UserControl->OnChangeViewAction.Add(*this, &CameraControllerBase::SetNextCamera);
     ActivePresetIndex = Preferences().GetInt(PresetKey(), 0);
     if (ActivePresetIndex < 0 || ActivePresetIndex >= int(CameraPresets.size())) ActivePresetIndex = 0;

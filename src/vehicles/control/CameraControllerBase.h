@@ -86,7 +86,7 @@ protected:
     float CurrentManualRotationAngle = 0, TargetManualRotationAngle = 0, TargetVerticalRotation = 0;  // degrees
     Vector3 PrevTargetPoint, LocalCameraPos;
     float RayDistance = 0;
-    Ref<UserInput> UserControl;  // null unless the player drives
+    Ref<UserInput> UserControl;  // the player's, also while a computer drives
     RoutineHandle SoftMoveCameraCoroutine;
 
 private:

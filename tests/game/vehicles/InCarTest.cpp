@@ -194,8 +194,7 @@ TEST(InCar, WhoRidesWithAComputerDriverSeesWhereTheyGoAndLooksRound) {
 
     const GameObject& driver = *car.GetComponent<IVehicle>()->Seats->_seats.front().View;
     const auto headSize = [&] { return driver.GetComponent<Animator>()->GetBone(HumanBone::Head)->LocalScale().x; };
-    FindComponent<Trundor::CameraController>()->SetNextCamera();
-    FindComponent<Trundor::CameraController>()->SetNextCamera();
+    for (int i = 0; i < 2; ++i) PressKey(screen, Key::C);
     screen.RunRealSeconds(0.5);
     EXPECT_LT(headSize(), 0.1f) << "he looks out of the driver's eyes";
     ViewController::Instance()->ActivateCharacter(true);
