@@ -77,10 +77,12 @@ int VehicleController::VehicleDirection() const {
 }
 
 // Turns the vehicle upright about its middle and lifts it: out of what it is stuck in, but neither into a ceiling nor
-// into its load.
+// into its load. On a moving train it keeps the speed of that.
 void VehicleController::ResetVehicle() {
     if (RB) {
-        RB->SetVelocity({});
+        const Ray below{transform.TransformPoint(Bounds.center), Vector3::Down};
+        const RaycastHit floor = Physics().Raycast(below, Size, Layer::Mask(Layer::Default), Triggers::Ignore);
+        RB->SetVelocity(floor.body ? floor.body->VelocityAt(floor.point) : Vector3());
         RB->SetAngularVelocity({});
     }
     const auto middle = [this] { return transform.TransformPoint(Bounds.center).y; };

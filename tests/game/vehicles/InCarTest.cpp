@@ -358,6 +358,7 @@ TEST(InCar, ADeckThatStartsToMoveTakesTheDriverAlong) {
     ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
     screen.RunRealSeconds(1);
     for (int frame = 0; frame < 240; ++frame) {
+        if (frame == 150) Input().Press(Key::R);  // puts the car upright
         deck.MoveTo(deck.Position() + Vector3::Forward * std::min(0.1f, 0.001f * float(frame)));
         screen.RunFrames(1);
     }
