@@ -99,8 +99,12 @@ static NetworkView* ViewOfVehicle(const Transform& driven) {
 }
 
 void ViewController::AssignVehicleOwnershipToLocalDriver(Transform& driven) {
+    auto* motion = driven.GetComponent<VehicleRemoteTransformInterpolator>();
     NetworkView* view = ViewOfVehicle(driven);
-    if (!view) return;
+    if (!view) {
+        if (motion) motion->ObeyTools();
+        return;
+    }
     CustomGameplayTools::ChangeOwnerToLocalPlayer(*view);
     view->Lock();  // no other device can take control of the vehicle while the player drives
     if (auto* owned = TransferOwnershipManager::Instance()) owned->RegisterTrackedView(view);
@@ -109,7 +113,6 @@ void ViewController::AssignVehicleOwnershipToLocalDriver(Transform& driven) {
         thing->ApplyOwnershipTransferSnapshotState();
     }
     // Frees a vehicle of this player that a tool has frozen or made float. A friend's is freed when it changes hands.
-    auto* motion = driven.GetComponent<VehicleRemoteTransformInterpolator>();
     if (motion && view->IsMine()) motion->RefreshOwnershipState();
 }
 

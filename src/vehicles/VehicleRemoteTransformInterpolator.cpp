@@ -72,14 +72,9 @@ void VehicleRemoteTransformInterpolator::SwitchOwnership() {
         _remoteLastVisualUpdateTime = Time().RealNow();
         return BecomeProxy();
     }
-    // The body goes on from where the copy was, at the same speed. If a tool has frozen it in the air or makes it
-    // float, it stays there until a player gets in.
+    // The body goes on from where the copy was, at the same speed.
     const bool wasCopy = _remoteVisualInitialized && _rigidbody->IsKinematic();
-    const auto* vehicle = GetComponentInChildren<IVehicle>(true);  // the seat of a tornado is a part of it
-    auto* thing = GetComponent<InteractableGravyObject>();
-    if (thing && vehicle && vehicle->playerIn) thing->fixKinematic = thing->LevitationActive = false;
-    _rigidbody->SetKinematic(thing && thing->fixKinematic);
-    _rigidbody->SetUsesGravity(_defaultUseGravity && !(thing && thing->LevitationActive));
+    ObeyTools();
     _rigidbody->SetInterpolated(_defaultInterpolation);
     if (wasCopy) {
         _rigidbody->SetVelocity(_remoteVisual.Velocity);
@@ -89,6 +84,14 @@ void VehicleRemoteTransformInterpolator::SwitchOwnership() {
     _remoteVisualInitialized = false;
     _remoteLastVisualUpdateTime = 0;
     _lastRealtimeSnapshotReceivedLocalTime = -1e9;
+}
+
+void VehicleRemoteTransformInterpolator::ObeyTools() {
+    const auto* vehicle = GetComponentInChildren<IVehicle>(true);  // the seat of a tornado is a part of it
+    auto* thing = GetComponent<InteractableGravyObject>();
+    if (thing && vehicle && vehicle->playerIn) thing->fixKinematic = thing->LevitationActive = false;
+    _rigidbody->SetKinematic(thing && thing->fixKinematic);
+    _rigidbody->SetUsesGravity(_defaultUseGravity && !(thing && thing->LevitationActive));
 }
 
 void VehicleRemoteTransformInterpolator::BecomeProxy() {

@@ -28,6 +28,8 @@ public:
 
     Vector3 ShownVelocity() const { return _remoteVisual.Velocity; }  // of the copy, metres a second
     void RefreshOwnershipState();                                     // call it when the controller may have changed
+    // Lets the vehicle hang in the air if a tool has frozen it there or makes it float, until a player drives it.
+    void ObeyTools();
     void SerializeState(NetworkStream& stream);
 
     void Wake() override;

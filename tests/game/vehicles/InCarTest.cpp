@@ -1,5 +1,6 @@
 #include "actors/EvilVehicleBrain.h"
 #include "actors/SeenBounds.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
@@ -25,7 +26,6 @@
 #include "vehicles/GameController.h"
 #include "vehicles/VehiclePassengerActivator.h"
 #include "vehicles/ai/RaceAIControl.h"
-#include "vehicles/control/CameraController.h"
 
 namespace game {
 namespace {
@@ -364,6 +364,24 @@ TEST(InCar, ADeckThatStartsToMoveTakesTheDriverAlong) {
     }
     EXPECT_GT(deck.Position().z, place.z + 15);
     EXPECT_NEAR(car.Position().z, deck.Position().z, 1);
+}
+
+TEST(InCar, ACarThatWasFrozenOrFloatsDrivesOff) {
+    for (const bool floats : {false, true}) {
+        SCOPED_TRACE(floats);
+        PlayScreen screen;
+        GameObject& car =
+            TestTrack::Spawn(GameObjectType::WhiteCar, screen.player.transform.Position() + Vector3(0, 0.2f, 20));
+        auto& thing = *car.GetComponent<InteractableGravyObject>();
+        screen.RunRealSeconds(0.5);
+        floats ? thing.ApplyLevitation({}) : thing.Freeze(true);
+        screen.RunRealSeconds(1);
+        ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+        screen.RunRealSeconds(1);
+        const Vector3 start = car.GetTransform().Position();
+        PressKey(screen, Key::W, 3);
+        EXPECT_GT(Vector3::Distance(start, car.GetTransform().Position()), 8);
+    }
 }
 
 TEST(InCar, ACarLeftOnASlopeStaysThereUntilItIsRammed) {
