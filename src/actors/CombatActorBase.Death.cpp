@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "actors/ActorAnimator.h"
 #include "actors/ActorNavMeshAgent.h"
@@ -358,7 +359,8 @@ Routine CombatActorBase::Resurrect(bool, bool instantStand) {
     looks.ShowLivingParts(true);
     if (fightCollider) fightCollider->SetEnabled(true);
     fire.burnHp = 100;
-    fire.burned = false;
+    // Players who join later hear of the fire, but not of the death that has ended it.
+    if (std::exchange(fire.burned, false)) Tell(&CombatActorBase::SyncFire, {false}, Target::Others.LatestOnly());
     if (!Ragdoll()) {
         SetAnimatorEnabled(true);
         Tell(&CombatActorBase::PlayAnimation, {"Idle"}, Target::All.LatestOnly());

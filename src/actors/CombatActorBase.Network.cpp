@@ -51,7 +51,9 @@ MethodTable CombatActorBase::Methods() {
     });
 }
 
-void CombatActorBase::SyncFire(bool burns) { fire.SyncFire(burns); }
+void CombatActorBase::SyncFire(bool burns) {
+    if (!dead) fire.SyncFire(burns);
+}
 
 void CombatActorBase::JoinAsMinion(int side) {
     if (side < 0 || side > int(TypeOfActor::Monsters)) return;

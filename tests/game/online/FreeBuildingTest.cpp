@@ -1110,6 +1110,31 @@ TEST(FreeBuilding, WhoComesLateFindsTheDeadWhereTheyLie) {
     }
 }
 
+TEST(FreeBuilding, WhoComesLateSeesNoFlamesOnSomebodyWhoWasRevivedAfterHeHadBurnedToDeath) {
+    BuildersRoom room(2);
+    const int man = room.Place(0, CameraMan, {0, 0, 6});
+    room.RunSeconds(1);
+    {
+        auto as = room.As(1);
+        room.Thing(1, man)->combatActor->fire.Burn(Flammable::Touches);
+    }
+    room.Thing(0, man)->combatActor->health->currentHp = 5;
+    room.RunSeconds(3);
+    ASSERT_TRUE(room.Thing(1, man)->combatActor->dead);
+    {
+        auto as = room.As(1);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::ToolGunResurrect,
+                                                         room.Thing(1, man)->combatActor.Get());
+    }
+    room.RunSeconds(4);
+    const int late = room.ComeLate();
+    room.RunSeconds(1);
+    for (const int player : {0, 1, late}) {
+        EXPECT_FALSE(room.Thing(player, man)->combatActor->dead) << player;
+        EXPECT_FALSE(room.Thing(player, man)->combatActor->fire.burned) << player;
+    }
+}
+
 // A burning monster is replaced by its fire form, whichever player has lit it.
 TEST(FreeBuilding, AMonsterTurnsIntoItsOtherFormForAllAlsoInTheFlamesOfAnother) {
     BuildersRoom room(3);
