@@ -205,9 +205,8 @@ void Bomb::TakeHit(const Hit& hit) {
 }
 
 void Bomb::SufferFire() {
-    if (!MovesHere(gameObject)) return;
     if (burnable) health -= 10;
-    if (health <= 0) GoOff(transform.Up());
+    if (health <= 0 && MovesHere(gameObject)) GoOff(transform.Up());
 }
 
 }  // namespace game

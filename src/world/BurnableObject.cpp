@@ -1,7 +1,6 @@
 #include "world/BurnableObject.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "catalogue/Catalogue.h"
 #include "core/Authority.h"
@@ -37,8 +36,7 @@ Bounds MeasureOf(const GameObject& thing) {
 void Scale(ParticleRange& range, float factor) { range = {range.low * factor, range.high * factor}; }
 
 // Adds flames all over the thing: a wall burns along its whole length, a chair like a torch.
-GameObject& AddFlamesAllOver(GameObject& thing) {
-    const Bounds bounds = MeasureOf(thing);
+GameObject& AddFlamesAllOver(GameObject& thing, const Bounds& bounds) {
     const Vector3 size = bounds.Size();
     GameObject& fire = thing.AddChild("Fire");
     fire.SetActive(false);
@@ -63,10 +61,8 @@ GameObject& AddFlamesAllOver(GameObject& thing) {
 }
 
 // Leaves soot, embers and charred pieces where the thing was.
-void LeaveAshes(const GameObject& thing) {
-    const Bounds bounds = MeasureOf(thing);
+void LeaveAshes(const Transform& place, const Bounds& bounds) {
     const Vector3 size = bounds.Size();
-    const Transform& place = thing.GetTransform();
     GameObject& ashes = GameObject::Create("Ashes");
     ashes.GetTransform().SetPose(place.TransformPoint(bounds.center), place.Rotation());
     BuildEffect("burnt-away", ashes);
@@ -81,16 +77,19 @@ void LeaveAshes(const GameObject& thing) {
 }  // namespace
 
 void BurnableObject::OnFireBegins() {
-    if (!fireFx) fireFx = AddFlamesAllOver(gameObject);
+    bounds = MeasureOf(gameObject);
+    if (!fireFx) fireFx = AddFlamesAllOver(gameObject, bounds);
 }
 
+// All devices count, as another one may take the object over while it burns.
 void BurnableObject::SufferFire() {
-    if (!MovesHere(gameObject)) return;
     health -= 10;
-    if (health > 0 || blockDestroy) return;
-    // Leaves ashes only once: it may take a moment until another device has removed the object.
-    if (!std::exchange(isBurnt, true)) LeaveAshes(gameObject);
-    Remove(gameObject);
+    if (health <= 0 && !blockDestroy && MovesHere(gameObject)) Remove(gameObject);
+}
+
+void BurnableObject::OnDestroy() {
+    constexpr float nearlyBurnt = 20;  // other devices may be a little behind the one that removes the object
+    if (burned && health <= nearlyBurnt && gameObject.GetScene().IsLoaded()) LeaveAshes(transform, bounds);
 }
 
 namespace {

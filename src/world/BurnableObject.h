@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Geometry.h"
 #include "world/Flammable.h"
 
 namespace game {
@@ -11,6 +12,8 @@ public:
     float health = 100;
     bool blockDestroy = false;  // the object burns, but is never destroyed
 
+    void OnDestroy() override;  // a burnt object leaves ashes
+
     static MethodTable Methods() { return Component::Methods().With({FireMethod<BurnableObject>()}); }
 
 protected:
@@ -20,7 +23,7 @@ protected:
     void OnFireBegins() override;
 
 private:
-    bool isBurnt = false;
+    Bounds bounds;  // of its visible parts, in its own coordinates; measured when it begins to burn
 };
 
 }  // namespace game

@@ -1909,6 +1909,31 @@ TEST(FreeBuilding, FlamesOnAGluedPartLightTheCarForAll) {
     }
 }
 
+TEST(FreeBuilding, WhatBurnsIsGoneInTimeAndLeavesAshesForAllAlsoIfAFriendTakesItMeanwhile) {
+    BuildersRoom room(2);
+    const int sofa = room.Place(0, Sofa, {3, 0, 6}), barrel = room.Place(0, Barrel, {-9, 0, 12});
+    ASSERT_TRUE(sofa && barrel);
+    for (const int thing : {sofa, barrel}) {
+        auto as = room.As(0);
+        Flammable::Above(*room.Thing(0, thing))->Burn(50);
+    }
+    room.RunSeconds(1);
+    for (const int thing : {sofa, barrel}) {
+        auto as = room.As(1);
+        room.Thing(1, thing)->TakeOver(false);
+    }
+    room.RunSeconds(1.4);
+    EXPECT_FALSE(room.Thing(0, barrel)) << "it should have exploded after two seconds";
+    room.RunSeconds(2.4);
+    for (const int player : {0, 1}) {
+        EXPECT_FALSE(room.Thing(player, sofa)) << player;
+        auto as = room.As(player);
+        const GameObject* ashes = GameObject::Find("Ashes");
+        ASSERT_TRUE(ashes) << player;
+        EXPECT_GT(ashes->GetComponent<ParticleSystem>()->shapeSize.x, 1) << player;
+    }
+}
+
 TEST(FreeBuilding, WhenTheOnlySeatOfAPlaneIsTakenOffItsFriendGetsOutAndTheNextPilotIsSeen) {
     BuildersRoom room(2);
     const int plane = room.Place(0, PlatformPlane, {0, 0, 9}), seat = room.Place(1, CarChair, {3, 0, 7});
