@@ -6,6 +6,7 @@
 #include "engine/input/OwnKeys.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/ui/CanvasSystem.h"
+#include "online/session/NetPlayer.h"
 #include "player/LocalPlayer.h"
 #include "weapons/JeckPackBahavior.h"
 
@@ -19,10 +20,11 @@ bool GunIsFree() {
     return !gun || !gun->interactableGravyObject;
 }
 
-// Returns false while the player looks through a free camera, since the body must not fly then.
+// Returns false while the player looks through a free camera or is stunned, since the body must not fly then.
 bool HasFuel() {
     const LocalPlayer* player = LocalPlayer::Instance();
-    if (player && player->IsAway()) return false;
+    const NetPlayer* inRoom = NetPlayer::Instance();
+    if ((player && player->IsAway()) || (inRoom && inRoom->IsStunned())) return false;
     const auto jetpack = JeckPackBahavior::Instance();
     return jetpack && jetpack->HasFuel();
 }

@@ -56,6 +56,22 @@ TEST(Jetpack, TheTankOfFirefightersRefillsOnlyWhileTheyDoNotPressTheJumpButton) 
     EXPECT_GT(player.Jetpack->Fuel(), 0.02f);
 }
 
+TEST(Jetpack, WhoIsStunnedKeepsHisFuel) {
+    MatchRoom room(1);
+    auto as = room.As(0);
+    Pointer finger;
+    JumpButton::Instance()->OnPointerDown(finger);
+    room.RunSeconds(1);
+    NetPlayer& player = *NetPlayer::Instance();
+    const float fuel = player.Jetpack->Fuel();
+    EXPECT_LT(fuel, 0.9f);
+    player.Stun(2, 0, {});
+    room.RunSeconds(1.5);
+    EXPECT_FLOAT_EQ(player.Jetpack->Fuel(), fuel);
+    room.RunSeconds(1);
+    EXPECT_LT(player.Jetpack->Fuel(), fuel);
+}
+
 TEST(Jetpack, OneThatLiesAboutFillsTheTankAndHidesFromAfar) {
     PlayerScene scene;
     const auto jetpack = JeckPackBahavior::Instance();
