@@ -7,6 +7,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "world/HouseFurnishing.h"
 #include "world/Steam.h"
 
 namespace game {
@@ -41,7 +42,9 @@ void Flammable::TellOthers(bool burns) {
 }
 
 void Flammable::SyncFire(bool burns) {
-    if (burns == burned || !FlammableThing().gameObject.ActiveInHierarchy()) return;
+    const Component& thing = FlammableThing();
+    if (burns && !thing.gameObject.ActiveInHierarchy()) HouseFurnishing::ShowAt(thing.transform.Position());
+    if (burns == burned || !thing.gameObject.ActiveInHierarchy()) return;
     burns ? Light() : GoOut();
 }
 

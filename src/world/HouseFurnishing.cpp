@@ -10,6 +10,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
+#include "world/BurnableObject.h"
 
 namespace game {
 
@@ -85,6 +86,7 @@ bool HouseFurnishing::IsUntouched(const Thing& thing) const {
     const auto* movable = thing.object->GetComponent<InteractableGravyObject>();
     if (movable && !(movable->ropes.empty() && movable->AllRails.empty() && movable->GetTiedObjects().empty()))
         return false;
+    if (const auto* wood = thing.object->GetComponent<BurnableObject>(); wood && wood->burned) return false;
     const Pose now = thing.object->GetTransform().GetPose();
     return (!body || body->IsSleeping()) && Vector3::Distance(now.position, thing.place.position) < 0.1f &&
            Quaternion::Angle(now.rotation, thing.place.rotation) < 4;

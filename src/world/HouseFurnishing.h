@@ -19,7 +19,8 @@ public:
     void Add(GameObject& thing, bool stands = false);
 
     void Look();  // shows or hides the things. Happens by itself every 0.4 seconds
-    // Shows the things of the house at this place, so that something can be tied to them while no player is near.
+    // Shows the things of the house at this place while no player is near, so that something can be tied to them or
+    // they can burn.
     static void ShowAt(Vector3 place);
 
     void Start() override;
@@ -33,7 +34,7 @@ private:
     Routine Watch();
     void Show(bool on);
     bool HoldsOthers() const;                    // whether somebody has brought or moved things in the house
-    bool IsUntouched(const Thing& thing) const;  // rests in its first place, and nothing is tied to it
+    bool IsUntouched(const Thing& thing) const;  // rests in its first place, doesn't burn, and nothing is tied to it
 
     std::vector<Thing> things;
     bool isNear = false;  // the player

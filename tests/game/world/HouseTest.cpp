@@ -15,12 +15,14 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "game/actors/ActorWorld.h"
+#include "game/online/MapRoom.h"
 #include "game/world/OpenMap.h"
 #include "player/Character.h"
 #include "player/ViewController.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
 #include "weapons/Weld.h"
+#include "world/BurnableObject.h"
 #include "world/HouseFurnishing.h"
 #include "world/MapBuilder.h"
 
@@ -227,6 +229,29 @@ TEST(House, IsFurnishedForPlayersWhoDriveToIt) {
     car.transform.SetPosition(barn + Vector3(-18, 0, 0));
     world.RunSeconds(1);
     EXPECT_GT(things(), 0);
+}
+
+TEST(House, ItsFurnitureBurnsDownForAllAlsoWhenOnlyAGuestIsNear) {
+    MapRoom room("Flatgrass", 2);
+    const Vector3 lounge(4, 0.5f, 26);
+    room.Go(1, lounge);
+    room.Go(0, {-80, 0.5f, -80});
+    room.RunSeconds(1);
+    auto& furniture = room.First<BurnableObject>(1, lounge);
+    const int view = ViewOf(furniture.gameObject)->Id();
+    {
+        auto as = room.As(0);
+        ASSERT_FALSE(Realtime().FindView(view)->gameObject.ActiveInHierarchy());
+    }
+    {
+        auto as = room.As(1);
+        furniture.Burn(50);
+    }
+    room.RunSeconds(5);
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        EXPECT_FALSE(Realtime().FindView(view)) << player;
+    }
 }
 
 TEST(House, GiantsDoNotFollowThePlayerIntoIt) {
