@@ -254,6 +254,29 @@ TEST(House, ItsFurnitureBurnsDownForAllAlsoWhenOnlyAGuestIsNear) {
     }
 }
 
+TEST(House, FurnitureThatIsCarriedOutOfItIsSeenByAll) {
+    MapRoom room("Flatgrass", 2);
+    const Vector3 lounge(4, 0.5f, 26), meadow(-80, 0.5f, -80);
+    for (const int carrier : {0, 1}) {
+        room.Go(carrier, lounge);
+        room.Go(1 - carrier, meadow);
+        room.RunSeconds(1);
+        auto& furniture = room.First<BurnableObject>(carrier, lounge);
+        const int view = ViewOf(furniture.gameObject)->Id();
+        {
+            auto as = room.As(carrier);
+            furniture.GetComponent<InteractableGravyObject>()->TakeOver(false);
+            furniture.transform.SetPosition(meadow + Vector3(4, 0.5f, float(carrier) * 6));
+        }
+        room.RunSeconds(1.5);
+        const int late = room.ComeLate();
+        for (const int player : {0, 1, late}) {
+            auto as = room.As(player);
+            EXPECT_TRUE(Realtime().FindView(view)->gameObject.ActiveInHierarchy()) << carrier << " for " << player;
+        }
+    }
+}
+
 TEST(House, GiantsDoNotFollowThePlayerIntoIt) {
     TestWorld world;
     OpenMap("Flatgrass");
