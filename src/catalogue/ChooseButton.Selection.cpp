@@ -75,7 +75,7 @@ HandTool AlchemyTool(Alchemy alchemy) {
 }  // namespace
 
 Task<> ChooseButton::SetCurrentObject() {
-    if (alchemyButton && IsPlayerMorphed()) co_return;  // monsters hold no weapons
+    if ((alchemyButton || spellButton) && IsPlayerMorphed()) co_return;  // monsters hold no weapons
     MainKelvaryPanel* panel = MainKelvaryPanel::Instance();
     const bool repeated = panel && panel->lastButton == this;
     if (panel) {

@@ -120,6 +120,20 @@ TEST(Forms, KeepTheirLooksWhenThePlayerGetsASkin) {
     EXPECT_TRUE(MainUIManager::Instance()->superPowerButton->gameObject.ActiveSelf());
 }
 
+TEST(Forms, KeepTheirClawsWhenTheCatalogueOpensAgainAfterASpell) {
+    FormsScreen screen;
+    MainKelvaryPanel& catalogue = *FindComponent<MainKelvaryPanel>(true);
+    catalogue.Show();
+    catalogue.FindChapter(ChapterType::Magic)->content->GetComponentInChildren<SpellButton>(true)->OnClick();
+    catalogue.Hide();
+    screen.RunRealSeconds(1);
+    ASSERT_EQ(screen.Held(), WeaponType::MagicStick);
+    screen.Become(MorphType::TheRam);
+    catalogue.Show();
+    screen.RunRealSeconds(1);
+    EXPECT_EQ(screen.Held(), WeaponType::TheRamHands);
+}
+
 TEST(Forms, EndWithTheWeaponThatHeHadWhereverHeIsMeanwhile) {
     FormsScreen screen;
     ChangeWeaponPanel* panel = ChangeWeaponPanel::Instance();
