@@ -108,6 +108,7 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
 GameObject& BuildHint(GameObject& screen) {
     auto& holder = Place(screen, "MapStartHint");
     holder.Pin({0.5f, 1}, {114, -58}, {480, 32});  // right below the guide's text
+    holder.gameObject.AddComponent<CanvasGroup>();
     auto& plate = Panel(holder.gameObject, "Content");
     plate.GetRect().Stretch();
     plate.isTarget = false;

@@ -8,6 +8,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/ui/Widgets.h"
 #include "player/EraseMapButton.h"
+#include "player/PlayerMorphHandler.h"
 #include "player/RespawnButton.h"
 
 namespace game {
@@ -62,6 +63,13 @@ void MapStartTutorial_UI::Hide() {
 void MapStartTutorial_UI::HideInstant() {
     _shown = false;
     _content->SetActive(false);
+}
+
+void MapStartTutorial_UI::Update() {
+    CheckHideConditions();
+    // The time left as a monster is shown in the same place.
+    const PlayerMorphHandler* forms = PlayerMorphHandler::Instance();
+    GetComponent<CanvasGroup>()->alpha = forms && forms->IsMorphed() ? 0 : 1;
 }
 
 }  // namespace game

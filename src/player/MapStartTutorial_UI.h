@@ -22,7 +22,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     // Checks every frame, since no event tells that a monster has got up after a fall and is awake.
-    void Update() override { CheckHideConditions(); }
+    void Update() override;
 
 private:
     Routine HideWhereNobodyFights();

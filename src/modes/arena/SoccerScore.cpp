@@ -121,6 +121,9 @@ void BuildScore(Scene& scene) {
         auto& window = *message->GetComponent<CanvasRect>();
         window.SetAnchoredPosition(window.AnchoredPosition() + Vector2(0, -26));  // below the mark of the player's team
     }
+    // The ring that shows how long the player stays a monster.
+    if (Transform* ring = hud->mainPlayScreen->GetTransform().Find("MorphTimer"))
+        ring->GetComponent<CanvasRect>()->SetAnchoredPosition({196, -16});  // beside the score
     auto& result = Picture(*hud->mainPlayScreen, "SoccerResult", nullptr);
     result.isTarget = false;
     result.GetRect().Pin(middle, {0, 60}, {560, 360});

@@ -222,6 +222,24 @@ TEST(PlayScreen, LeavesTheMiddleOfThePictureToTheGame) {
     }
 }
 
+TEST(PlayScreen, NothingLiesOverTheTimeLeftAsAMonster) {
+    for (const char* map : {"Flatgrass", "SoccerPlay"}) {
+        SCOPED_TRACE(map);
+        ServedMap world(map, DeviceKind::Phone);
+        PlayerMorphHandler::Instance()->TransformIntoType(MorphType::Omni);
+        world.RunRealSeconds(1);
+        Vector3 ring[4], text[4];
+        const Transform* time = MainUIManager::Instance()->mainPlayScreen->GetTransform().Find("MorphTimer");
+        time->GetComponent<CanvasRect>()->GetWorldCorners(ring);
+        for (const Text* each : FindComponents<Text>()) {
+            if (each->GetText().empty() || !IsSeen(each->gameObject)) continue;
+            each->GetRect().GetWorldCorners(text);
+            const bool beside = text[2].x <= ring[0].x || text[0].x >= ring[2].x;
+            EXPECT_TRUE(beside || text[2].y <= ring[0].y || text[0].y >= ring[2].y) << each->GetText();
+        }
+    }
+}
+
 // --- On foot ---
 
 class Phone : public PlayScreen {
