@@ -87,11 +87,18 @@ void AddBossPanel(GameObject& screen) {
     GameObject::Create("Kill Or Die").AddComponent<KillOrDieController>();
 }
 
+// These panels would lie over the messages to the player.
+void LowerMessages(const GameObject& screen) {
+    if (Transform* message = screen.GetTransform().Find("Message"))
+        message->GetComponent<CanvasRect>()->SetAnchoredPosition({0, -192});
+}
+
 void BuildPanels(Scene& scene) {
     const auto* hud = FindComponent<MainUIManager>(scene);
-    if (!hud || !hud->mainPlayScreen) return;
-    if (IsRoomOf(GameMode::Shooter5x5)) AddTeamKills(*hud->mainPlayScreen);
-    if (IsRoomOf(GameMode::KillOrDie)) AddBossPanel(*hud->mainPlayScreen);
+    const bool teams = IsRoomOf(GameMode::Shooter5x5), bosses = IsRoomOf(GameMode::KillOrDie);
+    if (!hud || !hud->mainPlayScreen || !(teams || bosses)) return;
+    teams ? AddTeamKills(*hud->mainPlayScreen) : AddBossPanel(*hud->mainPlayScreen);
+    LowerMessages(*hud->mainPlayScreen);
 }
 
 const PlayLayer panels(397, "Battle Panels", BuildPanels);

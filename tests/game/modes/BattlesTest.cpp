@@ -11,6 +11,7 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasBrush.h"
 #include "engine/ui/Text.h"
 #include "game/online/MapRoom.h"
@@ -647,6 +648,24 @@ TEST(TeamBattle, ItsEndAndTheChoiceOfATeamHaveTheScreenToThemselves) {
     Choose(room, 0, deltaTeam);
     EXPECT_TRUE(seesGame(0));
     EXPECT_FALSE(room.On(0, [] { return Input().IsTyping(); })) << "keys walk again";
+}
+
+TEST(Battles, ShowMessagesBelowTheirPanels) {
+    for (const char* mode : {"Shooter5x5", "KillOrDie"}) {
+        BattleRoom room(1, mode);
+        auto as = room.As(0);
+        const Transform& screen = MainUIManager::Instance()->mainPlayScreen->GetTransform();
+        screen.gameObject.SetActive(true);  // the choice of a team hides it
+        Vector3 message[4], panel[4];
+        screen.Find("Message")->GetComponent<CanvasRect>()->GetWorldCorners(message);
+        for (const char* name : {"TeamKills", "BossHealth", "BossTimer"})
+            if (Transform* each = screen.Find(name)) {
+                each->gameObject.SetActive(true);
+                each->GetComponentInParent<Canvas>()->Rebuild();
+                each->GetComponent<CanvasRect>()->GetWorldCorners(panel);
+                EXPECT_LE(message[1].y, panel[0].y) << name;
+            }
+    }
 }
 
 // --- Bosses ---
