@@ -29,6 +29,7 @@
 #include "modes/party/steal/StunnedPlayer.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/LocalPlayer.h"
+#include "player/MainUIManager.h"
 #include "player/PlayerMorphHandler.h"
 #include "support/TestWorld.h"
 
@@ -345,6 +346,11 @@ TEST(StealMode, AClosedBaseShelters) {
     world.Stand(gate.TargetPoint->Position().WithY(0.1f), Vector3::Zero);
     EXPECT_TRUE(gate.Locked);
     EXPECT_TRUE(world.Scene().PlayerBaseBounds->IsTargetInside());
+    const Transform& screen = MainUIManager::Instance()->mainPlayScreen->GetTransform();
+    Vector3 sign[4], message[4];
+    screen.Find("Shelter")->GetComponent<CanvasRect>()->GetWorldCorners(sign);
+    screen.Find("Message")->GetComponent<CanvasRect>()->GetWorldCorners(message);
+    EXPECT_LE(sign[1].y, message[0].y) << "the sign hides no message to the player";
     world.RunSeconds(59.5);
     EXPECT_TRUE(gate.Locked) << "0 is shown for another second";
     world.RunSeconds(1.6);

@@ -207,7 +207,7 @@ void AddShelter(GameObject& screen) {
     auto* home = FindComponent<SAB_RectBoundsChecker>();
     if (!home) return;
     Image& plate = Panel(screen, "Shelter", PaletteColor("green-")->WithAlpha(0.9f), 8);
-    plate.GetRect().Pin(top, {0, -104}, {420, 30});
+    plate.GetRect().Pin(top, {0, -156}, {420, 30});  // below the messages to the player
     plate.isTarget = false;
     Text& label = Label(plate.gameObject, "Text", "Your base is locked: no one new will chase you", 16);
     label.GetRect().Stretch();
