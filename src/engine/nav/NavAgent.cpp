@@ -81,9 +81,10 @@ float NavAgent::RemainingDistance() const {
 void NavAgent::FindPath() {
     pending = false;
     path = Navigation().FindPath(spot.position, destination, areas);
-    nextCorner = std::min<size_t>(1, path.corners.size());
     meshChanges = Navigation().Changes();
-    if (path.corners.size() < 2) path = {};
+    // An agent that waits where its way is closed keeps the path, and goes on once the way is open.
+    if (path.corners.size() < 2 && path.status != PathStatus::Partial) path = {};
+    nextCorner = path.corners.size() < 2 ? 0 : 1;
 }
 
 // --- Walking ---

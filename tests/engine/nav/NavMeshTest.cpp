@@ -277,5 +277,25 @@ TEST(NavAgent, TakesAnotherWayWhenItsOwnIsClosed) {
     EXPECT_NEAR(agent.transform.Position().z, 8, 0.2f);
 }
 
+// The mesh changes once more before the door opens.
+TEST(NavAgent, WaitsWhereItsWayIsClosedAndGoesOnOnceItIsOpen) {
+    TestWorld world;
+    auto& crate = GameObject::Create("crate");
+    crate.GetTransform().SetPosition({10, 0.5f, 0});
+    crate.AddComponent<NavObstacle>().size = {1.5f, 1, 1.5f};
+    WithDoor().Build();
+    auto& agent = MakeAgent({10, 0, -5});
+    agent.SetDestination({10, 0, 8});
+    world.RunSeconds(6);
+    ASSERT_LT(agent.transform.Position().z, 0);
+    auto& other = GameObject::Create("other crate");
+    other.GetTransform().SetPosition({-10, 0.5f, -10});
+    other.AddComponent<NavObstacle>().size = {1.5f, 1, 1.5f};
+    world.RunSeconds(1);
+    Destroy(crate);
+    world.RunSeconds(10);
+    EXPECT_NEAR(agent.transform.Position().z, 8, 0.2f);
+}
+
 }  // namespace
 }  // namespace game
