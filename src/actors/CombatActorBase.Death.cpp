@@ -84,7 +84,9 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
     Remove();
 }
 
-// Called on the device of a player who joined after the actor's death and received no call about it.
+void CombatActorBase::ToolGunDie(const CallInfo& info) { info.replayed ? ShowAsDead() : Die(); }
+
+// Called on the device of a player who joined after the actor's death.
 void CombatActorBase::ShowAsDead() {
     auto* list = ActorsController::Instance();
     // This device knows of the death already.

@@ -188,7 +188,7 @@ public:
     // --- Death, removal and resurrection ---
     // `erase` also drops rails and ropes and silences the death sound.
     virtual void Die(bool erase = false, bool debug = false, bool resetAllTriggers = true);
-    void ToolGunDie() { Die(); }
+    void ToolGunDie(const CallInfo& info);
     void DieFromTornado();
     void SetIsDead(bool value);
     void MakeMeRagdoll();

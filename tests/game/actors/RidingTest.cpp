@@ -367,7 +367,7 @@ TEST(Riding, ThePlayerGetsOffUnhurtWhateverHappensToTheMount) {
     using Happening = void (*)(CombatActorBase&);
     const std::pair<const char*, Happening> happenings[] = {
         {"nothing", [](CombatActorBase&) {}},
-        {"it is killed", [](CombatActorBase& mount) { mount.ToolGunDie(); }},
+        {"it is killed", [](CombatActorBase& mount) { mount.ToolGunDie({}); }},
         {"it is removed", [](CombatActorBase& mount) { mount.Remove(); }},
         {"it freezes while it strikes",
          [](CombatActorBase& mount) {
@@ -419,7 +419,7 @@ TEST(Riding, AMountFallsToTheGroundWhenItsRiderGetsOffInAJump) {
         screen.RunSeconds(1);
         mount.ride.Jump();
         ASSERT_TRUE(screen.RunUntil([&] { return mount.transform.Position().y > 4; }, 2));
-        if (dies) mount.ToolGunDie();
+        if (dies) mount.ToolGunDie({});
         ViewController::Instance()->ActivateCharacter(true);
         screen.RunSeconds(4);
         EXPECT_LT(mount.BodyPosition().y, 1);

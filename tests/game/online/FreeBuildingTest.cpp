@@ -1135,6 +1135,26 @@ TEST(FreeBuilding, WhoComesLateSeesNoFlamesOnSomebodyWhoWasRevivedAfterHeHadBurn
     }
 }
 
+TEST(FreeBuilding, WhoComesLateDoesNotSeeTheDeadDieAgain) {
+    BuildersRoom room(1);
+    const int drone = room.Place(0, GameObjectType::ToiletHelicopter, {2, 0, 8});
+    ASSERT_TRUE(drone);
+    {
+        auto as = room.As(0);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::ToolGunDie,
+                                                         room.Thing(0, drone)->combatActor.Get());
+    }
+    room.RunSeconds(5);
+    const int late = room.ComeLate();
+    room.RunSeconds(1);
+    for (const int player : {0, late}) {
+        auto as = room.As(player);
+        const CombatActorBase& found = *room.Thing(player, drone)->combatActor;
+        EXPECT_TRUE(found.dead) << player;
+        EXPECT_EQ(found.transform.FindChildByName("Explosive")->gameObject.ActiveSelf(), player == 0);
+    }
+}
+
 // A burning monster is replaced by its fire form, whichever player has lit it.
 TEST(FreeBuilding, AMonsterTurnsIntoItsOtherFormForAllAlsoInTheFlamesOfAnother) {
     BuildersRoom room(3);
