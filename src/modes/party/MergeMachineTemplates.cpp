@@ -4,6 +4,7 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Resources.h"
+#include "engine/nav/NavObstacle.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Light.h"
 #include "engine/render/LineRenderer.h"
@@ -53,6 +54,10 @@ GameObject* MakeMachine() {
     if (!config) return nullptr;
     GameObject& root = GameObject::CreateTemplate("MergeMachine");
     BuildModel("merge-machine", root);
+    root.AddComponent<NavObstacle>([](NavObstacle& body) {
+        body.center = {0, 1.2f, -0.5f};
+        body.size = {2.6f, 2.4f, 3};
+    });
     auto& machine = root.AddComponent<MergeMachine>();
     machine._mergeRecipes = config->recipes;
     machine._scalesData = config->scales;

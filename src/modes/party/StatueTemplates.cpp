@@ -6,6 +6,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
+#include "engine/nav/NavObstacle.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Palette.h"
@@ -92,6 +93,10 @@ GameObject* MakeStatue() {
     if (!row) return nullptr;
     GameObject& content = GameObject::CreateTemplate("StatueMob_Content");
     BuildModel("events/mob-pedestal", content);
+    content.AddComponent<NavObstacle>([](NavObstacle& pedestal) {
+        pedestal.center = {0, top / 2, 0};
+        pedestal.size = {4.6f, top, 6.8f};
+    });
     auto& statue = content.AddComponent<StatueMobEvent_MapStatue>();
     statue.Animator = AddMonster(content, *row);
     AddStones(content, *row);

@@ -6,16 +6,21 @@
 #include "catalogue/GameObjectManager.h"
 #include "core/Layers.h"
 #include "engine/base/RandomSource.h"
+#include "engine/data/Resources.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/Things.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Terrain.h"
 #include "game/world/EachMap.h"
 #include "game/world/OpenMap.h"
+#include "modes/party/StatueMobEventHandler.h"
+#include "modes/party/StatueMobEvent_MapHandler.h"
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/RespawnButton.h"
@@ -310,6 +315,24 @@ TEST(Maps, WaysLeadThroughHillsAndOverGorges) {
             EXPECT_TRUE(Physics().OverlapSphere(place + Vector3::Up * 2, 1.8f).empty()) << kind << " at " << metre;
             EXPECT_LT(Physics().Raycast({place + Vector3::Up, Vector3::Down}, 9).distance, 1.5f) << kind << metre;
         }
+    }
+}
+
+TEST(Maps, PeopleWalkRoundThingsThatAppearLater) {
+    for (const char* thing : {"Prefabs/MergeMachine/MergeMachine", StatueMobEvent_MapHandler::STATUE_PREFAB_PATH,
+                              "Prefabs/MazeMap/Holders/planted-tree"}) {
+        TestWorld world;
+        GameObject& floor = GameObject::Create("Floor");
+        floor.GetTransform().SetPosition({0, -0.5f, 0});
+        floor.AddComponent<BoxCollider>().SetSize({40, 1, 40});
+        GameObject::Create("Event").AddComponent<StatueMobEventHandler>()._currentMobType = "PianoDino";
+        Navigation().BuildNow();
+        Instantiate(*Resources().Load<GameObject>(thing));
+        world.RunSeconds(1);
+        const NavPath path = Navigation().FindPath({0, 0, -8}, {0, 0, 5});
+        EXPECT_EQ(path.status, PathStatus::Complete) << thing;
+        for (size_t i = 1; i < path.corners.size(); ++i)
+            EXPECT_FALSE(Physics().Linecast(path.corners[i - 1] + Vector3::Up, path.corners[i] + Vector3::Up)) << thing;
     }
 }
 

@@ -2,6 +2,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/data/Resources.h"
+#include "engine/nav/NavObstacle.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Model.h"
 
@@ -21,7 +22,10 @@ GameObject* MakeHolder(const std::string& name) {
         if (holder.model != name) continue;
         GameObject& root = GameObject::CreateTemplate(name);
         BuildModel(name, root);
-        if (holder.mass == 0) return &root;
+        if (holder.mass == 0) {
+            root.AddComponent<NavObstacle>().size = {1.2f, 2, 1.2f};
+            return &root;
+        }
         root.SetLayerInTree(Layer::GravyGunObject);
         root.AddComponent<Body>().SetMass(holder.mass);
         root.AddComponent<InteractableGravyObject>();
