@@ -163,6 +163,21 @@ TEST(LootMaze, ACartFullOfLootIsPaidAtTheStation) {
     EXPECT_EQ(movement.acceleration, movement.DefaultAcceleration());
 }
 
+TEST(LootMaze, ACartThatFloatsIsBackOnTheGroundWhenThePlayerRespawns) {
+    LostFloors world;
+    const Vector3 start = world.TheCart().transform.Position();
+    world.TheCart()._gravyObject->ApplyLevitation(Vector3::Right);
+    world.RunSeconds(3);
+    ASSERT_GT(world.TheCart().transform.Position().y, 1);
+    FindComponent<RespawnButton>(true)->Respawn();
+    world.RunSeconds(5);
+    EXPECT_LT(Vector3::Distance(world.TheCart().transform.Position(), start), 0.1f);
+    world.Fill();
+    EXPECT_EQ(world.Load(), "$119");
+    world.PushTo(world.Station().transform.Position());
+    EXPECT_EQ(world.Load(), "$0");
+}
+
 TEST(LootMaze, TheStationAlsoBuysFromACartThatStandsAskewInIt) {
     LostFloors world;
     const Vector3 station = world.Station().transform.Position();

@@ -1,5 +1,6 @@
 #include "modes/party/repo/RepoModHandler.h"
 
+#include "catalogue/InteractableGravyObject.h"
 #include "content/SaveButton.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/data/Resources.h"
@@ -73,7 +74,11 @@ void RepoModHandler::Update() {
 }
 
 void RepoModHandler::OnPlayerRespawned() {
-    if (_cart) _cart->ResetToStart(_cartSpawnPoint->Position(), _cartSpawnPoint->Rotation());
+    if (!_cart) return;
+    if (!_cart->_gravyObject->LevitationActive)
+        return _cart->ResetToStart(_cartSpawnPoint->Position(), _cartSpawnPoint->Rotation());
+    _cart->Remove();  // a cart that floats would rise again
+    SpawnCart();
 }
 
 }  // namespace game::Logic::RepoMazeMod
