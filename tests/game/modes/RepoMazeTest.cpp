@@ -13,6 +13,7 @@
 #include "engine/render/WorldText.h"
 #include "engine/ui/Text.h"
 #include "game/world/OpenMap.h"
+#include "modes/party/maze/MazeMonster.h"
 #include "modes/party/repo/Cart.h"
 #include "modes/party/repo/Health.h"
 #include "modes/party/repo/ItemUIPopups.h"
@@ -176,6 +177,20 @@ TEST(LootMaze, ACartThatFloatsIsBackOnTheGroundWhenThePlayerRespawns) {
     EXPECT_EQ(world.Load(), "$119");
     world.PushTo(world.Station().transform.Position());
     EXPECT_EQ(world.Load(), "$0");
+}
+
+TEST(LootMaze, MonstersRunRoundTheCart) {
+    LostFloors world;
+    world.Fill();
+    const Vector3 cart = world.TheCart().transform.Position();
+    world.Player().SetPosition(cart + Vector3::Back * 3);
+    MazeMonster& monster = *FindComponents<MazeMonster>().front();
+    monster.meshAgent->Warp(cart + Vector3::Forward * 5);
+    monster.SetIsActiveFlag(true);
+    EXPECT_TRUE(world.RunUntil(
+        [&] { return Vector3::Distance(monster.transform.Position(), world.Player().transform.Position()) < 3; }, 5));
+    EXPECT_LT(Vector3::Distance(world.TheCart().transform.Position(), cart), 0.05f);
+    EXPECT_EQ(world.Load(), "$119");
 }
 
 TEST(LootMaze, TheStationAlsoBuysFromACartThatStandsAskewInIt) {

@@ -4,6 +4,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/data/Resources.h"
+#include "engine/nav/NavObstacle.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/MeshRenderer.h"
@@ -131,6 +132,13 @@ GameObject* MakeCart() {
     inside.SetSize({1.14f, 1, 1.64f});
     auto& container = load.AddComponent<LootContainer>();
     container._boxCollider = inside;
+
+    // Monsters keep some distance from the cart where the way is wide enough.
+    model.AddComponent<NavObstacle>([](NavObstacle& obstacle) {
+        obstacle.center = {0, 0.5f, 0};
+        obstacle.size = {2.6f, 1, 3.1f};
+        obstacle.giving = true;
+    });
 
     auto& grabbable = MakeGrabbable(root, 60);
     root.GetComponent<Body>()->SetFrozenAxes(Freeze::Rotation);
