@@ -4,6 +4,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/RootBoneRagdoll.h"
+#include "actors/SeenBounds.h"
 #include "catalogue/BonesAdjustmentSet.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
@@ -89,6 +90,24 @@ static float LegLength(const Animator& animator, const float (&ankles)[2]) {
     return longest;
 }
 
+// Returns the height of a creature's lowest visible point, in the actor's own units.
+static float LowestPoint(const CombatActorBase& creature) {
+    return creature.visual ? SeenBounds(*creature.visual, creature.transform).Min().y : 0;
+}
+
+// Raises the visible body of a creature whose limbs have grown by `height`, and what others hit of it.
+static void RaiseCreature(CombatActorBase& creature, float height) {
+    Animator* animator = creature.GetComponent<Animator>();
+    if (!animator || !creature.visual) return;
+    animator->Raise(creature.visual->GetTransform(), height);
+    if (auto* solid = dynamic_cast<BoxCollider*>(creature.interactableCollider.Get())) {
+        solid->SetCenter(solid->Center() + Vector3::Up * (height / 2));
+        solid->SetSize(solid->Size() + Vector3::Up * height);
+    }
+    if (auto* lying = dynamic_cast<BoxCollider*>(creature.deathCollider.Get()))
+        lying->SetCenter(lying->Center() + Vector3::Up * height);
+}
+
 void ActorSize::SetProportions(const BonesAdjustmentSet& set) {
     constexpr size_t mostBones = 200;
     // Factors for a bone, a little beyond the editor's limits. Files may come from anybody.
@@ -104,6 +123,7 @@ void ActorSize::SetProportions(const BonesAdjustmentSet& set) {
                                     animator->GetBone(right ? HumanBone::RightFoot : HumanBone::LeftFoot)->Position())
                                 .y;
     const float legs = person ? LegLength(*animator, ankles) : 0;
+    const float sole = person ? 0 : LowestPoint(_actor);
     Vector3 longest = Vector3::One;
     auto kept = std::make_shared<BonesAdjustmentSet>();
     for (size_t i = 0; i < std::min(set.Bones.size(), mostBones); ++i) {
@@ -117,7 +137,10 @@ void ActorSize::SetProportions(const BonesAdjustmentSet& set) {
         kept->Bones.push_back(set.Bones[i]);
     }
     proportions = std::move(kept);
-    if (person) animator->RaiseHips(LegLength(*animator, ankles) - legs);
+    if (person)
+        animator->Raise(*animator->GetBone(HumanBone::Hips), LegLength(*animator, ankles) - legs);
+    else
+        RaiseCreature(_actor, sole - LowestPoint(_actor));
     UpdateCurrentHeight();
     // When the actor lies on a thicker chest, the hips are higher above the ground.
     if (auto* hips = _actor.GetComponentInChildren<RootBoneRagdoll>(true)) hips->reach *= longest.x;

@@ -124,11 +124,11 @@ Transform* AnimatedParts::Bone(HumanBone bone, GameObject& object) {
     return bones[int(bone)].Get();
 }
 
-void AnimatedParts::RaiseHips(float height, GameObject& object) {
-    Transform* hips = Bone(HumanBone::Hips, object);
-    if (!hips) return;
-    hipsRest.y += height;
-    hips->SetLocalPosition(hips->LocalPosition() + Vector3::Up * height);
+void AnimatedParts::Raise(Transform& part, float height) {
+    if (bones[0] == &part) hipsRest.y += height;
+    for (Place& place : places)
+        if (place.transform == &part) place.position.y += height;
+    part.SetLocalPosition(part.LocalPosition() + Vector3::Up * height);
 }
 
 AnimationMix AnimatedParts::EmptyMix() const {

@@ -43,7 +43,7 @@ public:
     // Looks for the bones again: the body may have been built since.
     void ForgetBones() { searched = false; }
     Transform* Bone(HumanBone bone, GameObject& object);
-    void RaiseHips(float height, GameObject& object);
+    void Raise(Transform& part, float height);
 
     AnimationMix EmptyMix() const;
     // The values of a clip when the part `time` of it, 0 to 1, has passed. Without an animator the clip doesn't pose

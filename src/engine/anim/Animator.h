@@ -82,8 +82,8 @@ public:
 
     // The transform of a person's bone below this object, or null.
     Transform* GetBone(HumanBone bone) const;
-    // Raises the hips of a person whose legs have grown by `height` metres; below 0: they have shrunk.
-    void RaiseHips(float height) { parts.RaiseHips(height, gameObject); }
+    // Moves a part up by `height` metres for good, such as the hips of a person whose legs have grown.
+    void Raise(Transform& part, float height) { parts.Raise(part, height); }
 
     // Raised each frame when the clips have posed the object, and before the targets below change the pose. Handlers
     // may still move the targets.

@@ -544,6 +544,28 @@ TEST(Bodies, PeopleWithTheLargestChestGetUpAfterAThrow) {
     }
 }
 
+TEST(Bodies, AnimalsStandOnTheLegsThatThePlayerGaveThem) {
+    for (const float length : {0.5f, 2.0f}) {
+        SCOPED_TRACE(length);
+        BuilderScene scene;
+        auto& pig = *scene.Put(GameObjectType::ZoochosisPig, {0, 0.1f, 8}).combatActor;
+        const auto seen = [&] { return SeenBounds(*pig.visual, pig.transform); };
+        const Bounds before = seen();
+        BonesAdjustmentSet set;
+        for (const char* leg : {"LeftFrontLeg", "RightFrontLeg", "LeftBackLeg", "RightBackLeg"})
+            set.Bones.push_back({leg, Vector3::One * length});
+        pig.size.SetProportions(set);
+        scene.RunSeconds(1);
+        EXPECT_NEAR(seen().Min().y, before.Min().y, 0.05f);
+        EXPECT_GT(std::abs(seen().Max().y - before.Max().y), 0.15f);
+        EXPECT_NEAR(pig.interactableCollider->GetBounds().Size().y, seen().Max().y, 0.1f) << "shots hit what is seen";
+        pig.Die();
+        scene.RunSeconds(4);
+        EXPECT_NEAR(SeenBounds(*pig.visual, GameObject::Create("Ground").GetTransform()).Min().y, 0, 0.1f)
+            << "it lies on the ground";
+    }
+}
+
 // Teleporting switches a monster off for a moment.
 TEST(Bodies, WhoHasTeleportedFallsWhenTheThingBelowIsTakenAway) {
     BuilderScene scene;
