@@ -42,9 +42,9 @@ void CloudWindow::OnDestroy() {
 void CloudWindow::OnEnable() {
     ReadAllPresets();
     AnalticsManager::Cloud("opened");
+    Say("");
     auto* manager = CloudManager::Instance();
     if (!manager || !cloudObjects.empty()) return;
-    Say("");
     loading->SetActive(true);
     loadMoreButon->gameObject.SetActive(false);
     if (manager->initialized)
