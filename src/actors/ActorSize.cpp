@@ -95,14 +95,16 @@ static float LowestPoint(const CombatActorBase& creature) {
     return creature.visual ? SeenBounds(*creature.visual, creature.transform).Min().y : 0;
 }
 
-// Raises the visible body of a creature whose limbs have grown by `height`, and what others hit of it.
+// Raises the visible body of a creature whose limbs have grown by `height`, and fits its collider to what is seen.
 static void RaiseCreature(CombatActorBase& creature, float height) {
     Animator* animator = creature.GetComponent<Animator>();
     if (!animator || !creature.visual) return;
     animator->Raise(creature.visual->GetTransform(), height);
     if (auto* solid = dynamic_cast<BoxCollider*>(creature.interactableCollider.Get())) {
-        solid->SetCenter(solid->Center() + Vector3::Up * (height / 2));
-        solid->SetSize(solid->Size() + Vector3::Up * height);
+        Bounds seen = SeenBounds(*creature.visual, creature.transform);
+        seen.Encapsulate(seen.center.WithY(0));  // includes the ground, so that it lands on its feet
+        solid->SetCenter(seen.center);
+        solid->SetSize(seen.Size());
     }
     if (auto* lying = dynamic_cast<BoxCollider*>(creature.deathCollider.Get()))
         lying->SetCenter(lying->Center() + Vector3::Up * height);

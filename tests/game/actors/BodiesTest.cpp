@@ -552,13 +552,14 @@ TEST(Bodies, AnimalsStandOnTheLegsThatThePlayerGaveThem) {
         const auto seen = [&] { return SeenBounds(*pig.visual, pig.transform); };
         const Bounds before = seen();
         BonesAdjustmentSet set;
-        for (const char* leg : {"LeftFrontLeg", "RightFrontLeg", "LeftBackLeg", "RightBackLeg"})
-            set.Bones.push_back({leg, Vector3::One * length});
+        for (const char* part : {"Head", "LeftFrontLeg", "RightFrontLeg", "LeftBackLeg", "RightBackLeg"})
+            set.Bones.push_back({part, Vector3::One * length});
         pig.size.SetProportions(set);
         scene.RunSeconds(1);
         EXPECT_NEAR(seen().Min().y, before.Min().y, 0.05f);
         EXPECT_GT(std::abs(seen().Max().y - before.Max().y), 0.15f);
-        EXPECT_NEAR(pig.interactableCollider->GetBounds().Size().y, seen().Max().y, 0.1f) << "shots hit what is seen";
+        const Vector3 solid = pig.interactableCollider->GetBounds().Size();
+        EXPECT_LT(Vector3::Distance(solid, seen().Size()), 0.15f) << "shots hit what is seen";
         pig.Die();
         scene.RunSeconds(4);
         EXPECT_NEAR(SeenBounds(*pig.visual, GameObject::Create("Ground").GetTransform()).Min().y, 0, 0.1f)
