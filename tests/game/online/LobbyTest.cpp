@@ -7,6 +7,8 @@
 #include "core/Saves.h"
 #include "engine/base/UniqueRandom.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasSystem.h"
@@ -507,6 +509,25 @@ TEST(Lobby, BeginsItsMatchWhateverItsHostIsAsked) {
             return NetPlayer::Instance() && FindTapPoint("MenuButton");
         },
         15));
+}
+
+TEST(Lobby, ItsCodeCanBeTypedOnTheNumericKeypad) {
+    Lobby room(2);
+    const std::string code = room.Create(0);
+    room.Do(1, &Manager::JoinRoom);
+    auto as = room.As(1);
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    std::vector<Key> keys;
+    for (const char digit : code) keys.push_back(Key(int(Key::Numpad0) + digit - '0'));
+    keys.push_back(Key::NumpadEnter);
+    for (const Key key : keys) {
+        Input().Press(key);
+        room.RunSeconds(0.05);
+        Input().Release(key);
+        room.RunSeconds(0.05);
+    }
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Place(1), "room");
 }
 
 TEST(Lobby, SaysWhatWentWrongAndTheNextTapWorks) {
