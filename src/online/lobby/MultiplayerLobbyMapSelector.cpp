@@ -56,14 +56,13 @@ void MultiplayerLobbyMapSelector::RefreshAll() {
     if (_mapListRoot) _mapListRoot->SetActive(!_activeItems.empty());
 }
 
-// Offers the same maps while soccer or role-play is chosen: these modes come from their maps, and the host must be able
-// to choose another map.
+// Always offers the maps of the mode in which lobbies play. Soccer and role-play come from their maps, so the host can
+// choose another map after them.
 void MultiplayerLobbyMapSelector::CacheMaps() {
-    GameMode mode = NetCore::LastSelectedRoom().Mode;
-    if (mode == GameMode::Soccer || mode == GameMode::RolePlay) mode = GameMode::KelvaryMod;
     const std::vector<MapInfoPreset>& all = Configuration::Data().Maps;
     std::vector<MapInfoPreset> offered;
-    std::ranges::copy_if(all, std::back_inserter(offered), [&](const auto& map) { return map.IsOfferedIn(mode); });
+    std::ranges::copy_if(all, std::back_inserter(offered),
+                         [](const auto& map) { return map.IsOfferedIn(GameMode::KelvaryMod); });
     if (offered.empty()) offered = all;
     if (!std::ranges::equal(offered, _cachedMaps, {}, &MapInfoPreset::Id, &MapInfoPreset::Id)) {
         _cachedMaps = std::move(offered);

@@ -133,7 +133,7 @@ public:
 
 using Manager = MultiplayerLobbyManager;
 
-TEST(Lobby, ShowsTheChosenMapAlsoAfterAMatchOfAnotherMode) {
+TEST(Lobby, BeginsWithTheSameMapAlsoAfterAMatchOfAnotherMode) {
     Lobby room(1);
     {
         auto as = room.As(0);
@@ -144,8 +144,8 @@ TEST(Lobby, ShowsTheChosenMapAlsoAfterAMatchOfAnotherMode) {
     room.RunSeconds(1);
     room.Create(0);
     auto as = room.As(0);
-    EXPECT_EQ(NetCore::LastSelectedRoom().MapName, "SquidGame");
-    EXPECT_TRUE(FindTapPoint("MapPreviewBorder_SquidGame")) << "it is outside of the row's visible part";
+    EXPECT_EQ(NetCore::LastSelectedRoom().MapName, "Flatgrass");
+    EXPECT_TRUE(FindTapPoint("MapPreviewBorder_Flatgrass")) << "it is outside of the row's visible part";
 }
 
 TEST(Lobby, FriendsMeetByItsCodeAndPlayTheHostsMap) {
