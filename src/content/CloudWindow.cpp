@@ -54,7 +54,6 @@ void CloudWindow::OnEnable() {
 }
 
 void CloudWindow::Close() {
-    DiscardRename();
     if (auto* panels = MainPanelManager::Instance())
         panels->OpenPreLastPanel();
     else

@@ -39,6 +39,7 @@ public:
 
     void Wake() override;
     void OnEnable() override;
+    void OnDisable() override { DiscardRename(); }
     void OnDestroy() override;
 
 private:

@@ -137,6 +137,12 @@ void SavePresetsManager::OnEnable() {
     OpenTab(composing ? "kelvary" : "saves");
 }
 
+// The questions for a name must not wait until the window opens again, as another preset is selected then.
+void SavePresetsManager::OnDisable() {
+    for (const Ref<GameObject>& question : {renamePanel, nameIsNotAvailableStuff.tab})
+        if (question && question->ActiveSelf()) return DiscardRename();
+}
+
 void SavePresetsManager::Open(bool open) {
     isOpeningOrClosing = true;
     if (open) gameObject.SetActive(true);

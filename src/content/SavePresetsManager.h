@@ -119,6 +119,7 @@ public:
 
     void Wake() override;
     void OnEnable() override;
+    void OnDisable() override;
     void OnDestroy() override;
 
 private:

@@ -2,6 +2,8 @@
 #include "actors/kinds/Drone.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
+#include "content/CloudWindow.h"
+#include "content/SavePresetsManager.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/player/PlayScreen.h"
 #include "game/player/PlayedMap.h"
@@ -391,4 +393,23 @@ TEST(EraseMap, WhoBeginsAnewFindsTheTrafficAndTheHorsesOfTheMap) {
         played.RunRealSeconds(1);
         EXPECT_LT(riding(), cars) << map;
     }
+}
+
+TEST(DeathScreen, WindowsOpenAgainWithoutTheirOldQuestions) {
+    PlayedMap played("Flatgrass");
+    const auto closesWith = [&](GameObject& window, GameObject& question) {
+        window.SetActive(true);
+        question.SetActive(true);
+        played.RunFrames(2);
+        DeathScreenMain::CloseWindows();
+        played.RunFrames(2);
+        window.SetActive(true);
+        EXPECT_FALSE(question.ActiveInHierarchy()) << question.name;
+        window.SetActive(false);
+    };
+    auto& saves = *FindComponent<SavePresetsManager>(true);
+    closesWith(saves.gameObject, *saves.renamePanel);
+    closesWith(saves.gameObject, *saves.nameIsNotAvailableStuff.tab);
+    auto& cloud = *FindComponent<CloudWindow>(true);
+    closesWith(cloud.gameObject, *cloud.renamePanel);
 }
