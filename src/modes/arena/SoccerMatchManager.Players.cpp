@@ -138,7 +138,7 @@ static bool IsOnFoot() {
 // Makes the player get out of a vehicle first.
 Routine SoccerMatchManager::TeleportWhenReady() {
     const double latest = Time().Now() + _localPlayerSpawnWaitSeconds;
-    if (ViewController* view = ViewController::Instance(); view && view->vehicle) view->ActivateCharacter(false);
+    if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
     while (!IsOnFoot() && Time().Now() < latest) co_await NextFrame();
     TeleportLocalPlayerToTeamSpawn();
 }

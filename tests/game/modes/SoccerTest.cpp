@@ -338,6 +338,26 @@ TEST(SoccerMatch, EndsForWhoeverIsDeadBusyLateOrLeavingAndTheNextBeginsForAll) {
     EXPECT_FALSE(isDriving());
 }
 
+// The server gives him the seat only after the kick-off.
+TEST(SoccerMatch, WhoGetsIntoACarAtTheKickOffPlaysOnFootToo) {
+    SoccerRoom room(2);
+    constexpr int host = 0, late = 1;
+    room.RunSeconds(3);
+    room.SetLine(late, 0.1);
+    {
+        auto as = room.As(late);
+        ViewController::Instance()->ActivateCar(*FindComponent<IVehicle>());
+    }
+    {
+        auto as = room.As(host);
+        SoccerMatchManager::Instance()->RestartMatch();
+    }
+    room.RunSeconds(2);
+    auto as = room.As(late);
+    EXPECT_FALSE(ViewController::Instance()->IsLocalVehicleViewActive());
+    EXPECT_GT(room.PlaceOf(late).z, 10) << "he stands on his team's side";
+}
+
 TEST(SoccerMatch, NobodyButWhoDecidesSaysHowItStands) {
     SoccerRoom room(2);
     room.RunSeconds(3);
