@@ -12,10 +12,12 @@
 #include "engine/base/World.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
+#include "online/session/Belongings.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_Extensions.h"
 #include "scene/DefaultObjectSpawner.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 
@@ -71,10 +73,20 @@ void SoccerMatchManager::SetState(MatchState state, float seconds) {
     Tell(&SoccerMatchManager::SyncMatchState, {state});
 }
 
-// Puts the map's cars there for all players of the room. Without a room they are there from the start.
-void SoccerMatchManager::Begin() {
+// Puts those of the map's cars there that are missing, for all players of the room. Without a room they are there from
+// the start.
+void SoccerMatchManager::BringCars() {
     if (!Realtime().InRoom()) return;
-    for (auto* spot : FindComponents<DefaultObjectSpawner>()) spot->Respawn();
+    const auto spots = FindComponents<DefaultObjectSpawner>();
+    const auto cars = FindComponents<IVehicle>();
+    constexpr float apart = 6;  // metres from one car to the next
+    auto missing = std::ssize(spots) - std::ssize(cars);
+    for (DefaultObjectSpawner* spot : spots) {
+        const bool isFree = std::ranges::none_of(cars, [&](IVehicle* car) {
+            return Vector3::Distance(car->TargetTransform().Position(), spot->transform.Position()) < apart;
+        });
+        if (isFree && missing-- > 0) spot->Respawn();
+    }
 }
 
 void SoccerMatchManager::Decide() {
@@ -171,7 +183,14 @@ void SoccerMatchManager::SyncMatchState(MatchState state) {
     LoggerHelper::Log(Format("Soccer state: {0}.", NameOf(state)));
 }
 
+// Removes the wrecks of the last match and brings back the cars that it has cost.
+void SoccerMatchManager::ClearPitch() {
+    for (const Wreckage* wreck : FindComponents<Wreckage>()) Destroy(wreck->gameObject);
+    if (DecidesHere()) BringCars();
+}
+
 void SoccerMatchManager::SyncMatchStarted() {
+    if (_hasWinner) ClearPitch();  // before the first match, the cars may still be loading
     _teamAScore = _teamBScore = 0;
     _hasWinner = false;
     _state = MatchState::Playing;
@@ -202,6 +221,7 @@ void SoccerMatchManager::SyncBallReset(Vector3 position, Quaternion rotation, fl
 }
 
 void SoccerMatchManager::SyncMatchStopped() {
+    ClearPitch();
     _state = MatchState::WaitingToStart;
     _teamAScore = _teamBScore = 0;
     _hasWinner = false;

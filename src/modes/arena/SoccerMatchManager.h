@@ -97,7 +97,7 @@ public:
 
 protected:
     const Place& KeptAt() const override { return place; }
-    void Begin() override;
+    void Begin() override { BringCars(); }
     void Decide() override;
     void OnTimeUp() override;
     void OnTakenOver() override;
@@ -115,6 +115,8 @@ private:
         View().CallWith(CallName(method), Target::All.ViaServer(), values);
     }
     void SetState(MatchState state, float seconds = 0);
+    void BringCars();
+    void ClearPitch();
     void ResetBallToCenter();
     void StopMatchAndWaitForPlayers();
     void CatchUp();

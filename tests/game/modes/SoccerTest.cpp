@@ -14,6 +14,7 @@
 #include "game/modes/SoccerRoom.h"
 #include "game/player/PlayedMap.h"
 #include "modes/arena/SoccerUI.h"
+#include "online/session/Belongings.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/bl_Extensions.h"
 #include "player/GravyButton.h"
@@ -356,6 +357,39 @@ TEST(SoccerMatch, WhoGetsIntoACarAtTheKickOffPlaysOnFootToo) {
     auto as = room.As(late);
     EXPECT_FALSE(ViewController::Instance()->IsLocalVehicleViewActive());
     EXPECT_GT(room.PlaceOf(late).z, 10) << "he stands on his team's side";
+}
+
+TEST(SoccerMatch, CarsThatWereBlownUpAreBackForTheNextMatch) {
+    SoccerRoom room(3);
+    room.RunSeconds(3);
+    const auto cars = [&](int seenBy) {
+        auto as = room.As(seenBy);
+        return FindComponents<IVehicle>();
+    };
+    ASSERT_EQ(cars(1).size(), 4u);
+    {
+        auto as = room.As(0);
+        const auto all = cars(0);
+        const Vector3 place = all[1]->TargetTransform().Position();
+        for (const int hit : {1, 2, 3})
+            Hittable::Above(*all[hit]->TargetTransform().GetComponentInChildren<Collider>(), Hittable::Kind::Vehicle)
+                ->TakeHit({.amount = 5000, .by = *NetPlayer::Instance()});
+        all[0]->TargetTransform().SetPosition(place + Vector3::Right * 4);  // where another one began
+    }
+    for (int player : {0, 1, 2}) room.Match(player)._goalsToWin = 1;
+    room.RunSeconds(1);
+    ASSERT_EQ(cars(1).size(), 1u);
+    room.Throw({0, 1, 30}, {0, 0, 12});
+    room.RunSeconds(9);
+    EXPECT_EQ(room.Seen(1), "P0:0");
+    for (int player : {0, 1, 2}) {
+        const auto all = cars(player);
+        EXPECT_EQ(all.size(), 4u) << player;
+        for (IVehicle* car : all)
+            EXPECT_GT(car->TargetTransform().Up().y, 0.9f) << "it came into a wreck or another car";
+        auto as = room.As(player);
+        EXPECT_TRUE(FindComponents<Wreckage>().empty()) << player;
+    }
 }
 
 TEST(SoccerMatch, NobodyButWhoDecidesSaysHowItStands) {
