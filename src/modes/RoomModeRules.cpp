@@ -16,10 +16,13 @@ bool IsRoomOf(GameMode mode) {
     return GameStatus::IsOnline() && TarnwickOnline::NetCore::LastSelectedRoom().Mode == mode;
 }
 
+bool IsStrongTool(Syringe tool) {
+    return tool != Syringe::MaxScale && tool != Syringe::MinScale && tool != Syringe::Remover;
+}
+
 bool IsStrongTool(const ChooseButton& item) {
     const auto* tool = item.GetComponent<SyringeButton>();
-    return tool && tool->syringe != Syringe::MaxScale && tool->syringe != Syringe::MinScale &&
-           tool->syringe != Syringe::Remover;
+    return tool && IsStrongTool(tool->syringe);
 }
 
 bool IsSomebody(const ChooseButton& item) {

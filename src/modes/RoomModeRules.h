@@ -7,6 +7,7 @@ namespace game {
 
 bool IsRoomOf(GameMode mode);
 // True for modes of the tool gun that do more than resize or remove things.
+bool IsStrongTool(Syringe tool);
 bool IsStrongTool(const ChooseButton& item);
 
 // Base for the rules of a mode that is chosen for a room.
@@ -28,6 +29,9 @@ public:
     bool HasItem(ChapterType, const ChooseButton& item) const override {
         return !IsStrongTool(item) && !IsSomebody(item);
     }
+    // The tool gun still has the mode that the player has chosen in his last room. Telekinesis, which is offered here,
+    // is levitation.
+    bool HasTool(Syringe tool) const override { return !IsStrongTool(tool) || tool == Syringe::Levitation; }
     ChapterType FirstTab(ChapterType) const override { return ChapterType::Buildings; }
     GameObjectType FirstObject(GameObjectType) const override { return GameObjectType::Dumptser; }
 };

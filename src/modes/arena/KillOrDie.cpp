@@ -16,6 +16,7 @@ public:
         return tab != ChapterType::Bombs && tab != ChapterType::Vehicles && tab != ChapterType::Modes &&
                BuildersRules::HasTab(tab);
     }
+    bool HasTool(Syringe tool) const override { return !IsStrongTool(tool); }
     bool MayErase(const GameObject& thing) const override { return !thing.GetComponent<CombatActorBase>(); }
 };
 

@@ -6,12 +6,13 @@
 #include "engine/nav/NavMesh.h"
 #include "game/actors/ActorWorld.h"
 #include "game/online/OnlineWorld.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "support/TestRoom.h"
 
 namespace game {
 
-// Players of one room on level ground.
+// Players of one room on level ground, in which all tools and actors are allowed.
 class ActorRoom : public TestRoom {
 public:
     explicit ActorRoom(int players, room_server::Settings settings = {}) : TestRoom(players, std::move(settings)) {
@@ -21,6 +22,7 @@ public:
     void Furnish(int player) {
         auto as = As(player);
         PlayOnline();
+        TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::KelvaryMod;
         Navigation().BuildNow();
         GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
         GameObject::Create("ActorsController").AddComponent<ActorsController>().enemiesTypes = EnemiesTypes::Standard();

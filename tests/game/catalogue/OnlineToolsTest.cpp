@@ -28,6 +28,7 @@ public:
           gravyGun(*player.GetComponentInChildren<NotingGun>()),
           thing(GameObject::Create("Thing")) {
         NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+        NetCore::LastSelectedRoom().Mode = GameMode::KelvaryMod;
         player.ChangeWeapon(0);
         thing.GetTransform().SetPosition({0, 0, 5});
         thing.AddComponent<BoxCollider>();

@@ -151,6 +151,29 @@ TEST(ToolGunOnline, NeitherRemovesNorResizesTheFightersOfAMatch) {
     }
 }
 
+// The player has chosen the mode that kills at once in a room for free play, and then goes to another one.
+TEST(ToolGunOnline, KeepsTheChosenModeOnlyWhereItIsOffered) {
+    using TarnwickOnline::NetCore;
+    for (const auto& [room, kept] : {std::pair(GameMode::KelvaryMod, Syringe::Death),
+                                     {GameMode::BuildBattle, Syringe::MaxScale},
+                                     {GameMode::Shooter5x5, Syringe::MaxScale},
+                                     {GameMode::KillOrDie, Syringe::MaxScale}}) {
+        TestWorld world;
+        NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+        NetCore::LastSelectedRoom().Mode = GameMode::KelvaryMod;
+        const auto takeNewGun = []() -> ToolGunOnline& {
+            GameObject& object = GameObject::Create("Tool Gun");
+            auto& gun = object.AddComponent<ToolGunOnline>();
+            gun.ToolGunBase::SetSyringe(Syringe::MaxScale, nullptr);
+            gun.Initialitate(object.AddComponent<TarnwickOnline::bl_Gun>());
+            return gun;
+        };
+        takeNewGun().SetSyringe(Syringe::Death, nullptr);
+        NetCore::LastSelectedRoom().Mode = room;
+        EXPECT_EQ(takeNewGun().syringe, kept) << NameOf(room);
+    }
+}
+
 TEST(ToolGunOnline, NobodyPutsABlackHoleWhereTheModeHasNone) {
     for (const auto& [mode, holes] : {std::pair(GameMode::KelvaryMod, 1u), {GameMode::RolePlay, 0u}}) {
         ToolRoom room;
