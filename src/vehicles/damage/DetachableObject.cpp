@@ -10,7 +10,7 @@
 
 namespace game::Trundor {
 
-void DetachableObject::Start() {
+void DetachableObject::Wake() {
     for (auto* part : GetComponentsInChildren<DamageableObject>()) DestroyableChilds.emplace_back(part);
     for (auto* solid : GetComponentsInChildren<Collider>(true)) Colliders.emplace_back(solid);
     const auto bodies = GetComponentsInParent<Body>(true);

@@ -38,7 +38,7 @@ public:
     void SetAsLoose();
     void SetDamageForce(float force);
 
-    void Start() override;
+    void Wake() override;
     void Update() override;
     void OnCollisionEnter(const Collision& collision) override;
     void OnJointBreak(float force) override;

@@ -33,6 +33,7 @@
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/ai/RaceAIControl.h"
 #include "vehicles/craft/FlyController.h"
+#include "vehicles/damage/DetachableObject.h"
 #include "vehicles/damage/VehicleDamageController.h"
 #include "vehicles/effects/CarLighting.h"
 #include "vehicles/kit/Wheel.h"
@@ -1497,6 +1498,23 @@ TEST(VehicleRoom, AllSeeTheDentsOfACrash) {
     }
     room.Settle();
     EXPECT_EQ(deepest(0), before);
+}
+
+TEST(VehicleRoom, WhoComesLateSeesTheDoorOfABusThatHasHadACrash) {
+    CarRoom room(GameObjectType::Bus);
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        GameObject& wall = GameObject::Create("Wall");
+        wall.GetTransform().SetPosition({0, 2, 20});
+        wall.AddComponent<BoxCollider>().SetSize({20, 4, 2});
+    }
+    room.Car(0).RB->SetVelocity({0, 0, 14});
+    room.RunSeconds(4);
+    room.ComeLate();
+    for (int player = 0; player < room.Players(); ++player) {
+        auto as = room.As(player);
+        EXPECT_EQ(room.Car(player).GetComponentsInChildren<Trundor::DetachableObject>().size(), 1u) << player;
+    }
 }
 
 // Puts this device's copy of a trailer behind the car.
