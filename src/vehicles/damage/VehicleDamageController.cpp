@@ -18,6 +18,7 @@
 #include "vehicles/damage/MoveableDO.h"
 #include "vehicles/effects/VehicleSFX.h"
 #include "vehicles/effects/VehicleVFX.h"
+#include "vehicles/kit/Car.h"
 
 namespace game::Trundor {
 
@@ -171,6 +172,9 @@ void VehicleDamageController::ShowLast(size_t dents) {
         SetDamage({transform.TransformPoint(dent.DamagePoint), transform.TransformDirection(dent.DamageForce),
                    transform.TransformDirection(dent.SurfaceNormal)});
     }
+    const auto* car = GetComponent<Car>();
+    for (DamageableObjectData& part : DamageableObjects)  // the car itself tells how its engine is
+        if (car && part.DamageableObject == car->EngineDamageableObject) part.Damage = 0;
     FinalizeDamage();
     blows.clear();
 }

@@ -1500,20 +1500,25 @@ TEST(VehicleRoom, AllSeeTheDentsOfACrash) {
     EXPECT_EQ(deepest(0), before);
 }
 
-TEST(VehicleRoom, WhoComesLateSeesTheDoorOfABusThatHasHadACrash) {
-    CarRoom room(GameObjectType::Bus);
-    for (int player = 0; player < 3; ++player) {
-        auto as = room.As(player);
-        GameObject& wall = GameObject::Create("Wall");
-        wall.GetTransform().SetPosition({0, 2, 20});
-        wall.AddComponent<BoxCollider>().SetSize({20, 4, 2});
-    }
-    room.Car(0).RB->SetVelocity({0, 0, 14});
-    room.RunSeconds(4);
-    room.ComeLate();
-    for (int player = 0; player < room.Players(); ++player) {
-        auto as = room.As(player);
-        EXPECT_EQ(room.Car(player).GetComponentsInChildren<Trundor::DetachableObject>().size(), 1u) << player;
+TEST(VehicleRoom, WhoComesLateSeesCarsAfterACrashAsTheOthersDo) {
+    const std::pair<GameObjectType, float> crashes[] = {{GameObjectType::Bus, 14}, {GameObjectType::WhiteCar, 34}};
+    for (const auto& [type, speed] : crashes) {
+        SCOPED_TRACE(speed);
+        TankRoom room(2);
+        for (const int player : {0, 1}) {
+            auto as = room.As(player);
+            GameObject& wall = GameObject::Create("Wall");
+            wall.GetTransform().SetPosition({-20, 2, 0});
+            wall.AddComponent<BoxCollider>().SetSize({20, 4, 2});
+        }
+        const int view = room.PutType(0, type, {-20, 0.2f, -20});
+        const auto car = [&](int player) -> CarController& { return *room.Find<CarController>(player, view); };
+        car(0).RB->SetVelocity({0, 0, speed});
+        room.RunSeconds(4);
+        const int late = room.ComeLate();
+        EXPECT_NEAR(car(late).EngineHealth(), car(0).EngineHealth(), 0.01f);
+        EXPECT_EQ(car(late).GetComponentsInChildren<Trundor::DetachableObject>().size(),
+                  car(0).GetComponentsInChildren<Trundor::DetachableObject>().size());
     }
 }
 
