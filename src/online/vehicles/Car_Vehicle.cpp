@@ -74,7 +74,11 @@ void Car_Vehicle::SetNamePlate(const std::string& nickname) {
 
 // --- The player on this device ---
 
-std::vector<Ref<GameObject>> Car_Vehicle::Controls(const ViewController& view) const { return view.PlainVehicleView(); }
+std::vector<Ref<GameObject>> Car_Vehicle::Controls(const ViewController& view) const {
+    std::vector<Ref<GameObject>> controls = view.PlainVehicleView();
+    if (!TankGun) std::erase(controls, view.tankCrosshair);
+    return controls;
+}
 
 bool Car_Vehicle::HoldsOwnPlayer() const {
     const ViewController* view = ViewController::Instance();

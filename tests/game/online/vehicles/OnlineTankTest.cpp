@@ -131,6 +131,19 @@ TEST(OnlineTank, BurstsWithItsDriverBesideAKamikazeCar) {
     EXPECT_EQ(room.Kills(1, 0), 1);
 }
 
+TEST(OnlineTank, ItsDriverHasACrosshairAndTheDriverOfACarWithoutAGunHasNone) {
+    TankRoom room(1);
+    for (const char* name : {tankTemplate, carTemplate}) {
+        room.GetIn(0, room.Put(0, name, {-20, 0.2f, -20}));
+        ASSERT_TRUE(room.Sits(0));
+        {
+            auto as = room.As(0);
+            EXPECT_EQ(ViewController::Instance()->tankCrosshair->ActiveSelf(), name == tankTemplate) << name;
+        }
+        room.GetOut(0);
+    }
+}
+
 TEST(OnlineTank, TurnsWithItsTurretWhenNobodyDrives) {
     TankRoom room(2);
     const int tank = room.Put(0, tankTemplate, {-20, 0.2f, -20});
