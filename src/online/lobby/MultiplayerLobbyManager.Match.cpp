@@ -56,6 +56,8 @@ Routine MultiplayerLobbyManager::StartWhenDelayElapsed() {
 
 void MultiplayerLobbyManager::TryStartGame() {
     const std::string map = MultiplayerLobbyMapSelector::ResolveSelectedMapId();
+    // The room gets the host's last choice only when the server has answered. OnRoomProperties then tries again.
+    if (map != NetCore::LastSelectedRoom().MapName) return;
     if (MultiplayerLobbyRolePlay::IsRolePlayMap(map))
         _rolePlay->StartRoutine(_rolePlay->TryStartRolePlayGameAfterPlotAreaValidation(map));
     else

@@ -239,6 +239,22 @@ TEST(Lobby, PlaysTogetherOnTheMapThatWasTappedLast) {
     }
 }
 
+// On a slow line the server hears of the host's map only after all are ready.
+TEST(Lobby, PlaysOnTheHostsMapHoweverSlowHisLineIs) {
+    for (const double delay : {0.4, 1.5}) {
+        Lobby room(2);
+        room.Type(1, room.Create(0));
+        room.Do(1, &Manager::ToggleLocalPlayerReadyState);
+        room.SetLine(0, delay);
+        {
+            auto as = room.As(0);
+            Manager::Instance()->_mapSelector->TrySelectMap("Hotel");
+        }
+        room.Do(0, &Manager::ToggleLocalPlayerReadyState, 15);
+        for (int player : {0, 1}) EXPECT_EQ(room.Place(player), "Hotel") << player << " after " << delay;
+    }
+}
+
 // The host's game stands still for two seconds while the match begins, and his friend is there before him.
 TEST(Lobby, ShowsTheHostHisFriendsAlsoIfHeComesLast) {
     Lobby room(2);
@@ -840,6 +856,21 @@ TEST(RolePlayLobby, PlaysWithoutThoseWhosePlotIsTaken) {
     room.Type(2, code, 6);
     EXPECT_EQ(room.Place(2), "Rp_City");
     EXPECT_EQ(areasNow(), areas);
+}
+
+// The host taps the city as the last thing before the match, and his line is slow.
+TEST(RolePlayLobby, LooksUpThePlotsAlsoForACityThatWasJustChosen) {
+    City room({5, 5});
+    room.Type(1, room.Create(0));
+    room.Do(1, &Manager::ToggleLocalPlayerReadyState);
+    room.SetLine(0, 0.4);
+    {
+        auto as = room.As(0);
+        Manager::Instance()->_mapSelector->TrySelectMap("Rp_City");
+    }
+    room.Do(0, &Manager::ToggleLocalPlayerReadyState, 0);
+    EXPECT_TRUE(room.RunUntil([&] { return room.Place(0) == "Rp_City"; }, 100));
+    EXPECT_EQ(room.Problem(1), "Two players having the same plot is not allowed!");
 }
 
 // Nobody has to leave because of a plot when the host changes the map while the plots are being looked up.
