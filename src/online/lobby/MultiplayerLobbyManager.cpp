@@ -197,6 +197,10 @@ void MultiplayerLobbyManager::OnPlayerLeft(Player& player) {
     if (!_isInLobby) return;
     if (Realtime().IsHost()) Realtime().DestroyObjectsOf(player.Number());
     OnHostSwitched(player);
+    if (!Realtime().IsHost() || _gameStartRequested) return;
+    // The one who opened the lobby is its host again if he came back before his former connection ended.
+    for (const Player* each : Realtime().CurrentRoom()->Players())
+        if (IsLobbyHost(*each)) Realtime().CurrentRoom()->SetHost(*each);
 }
 
 void MultiplayerLobbyManager::OnPlayerProperties(Player& player, const ValueTable& changed) {

@@ -412,6 +412,10 @@ TEST(Lobby, GoesOnWithAHostWhoComesBack) {
         room.RunSeconds(3);
         EXPECT_EQ(room.Place(1), place);
         EXPECT_EQ(room.Place(again), place);
+        if (!plays) {
+            EXPECT_TRUE(room.Client(again).IsHost()) << "somebody else chooses the map";
+            EXPECT_EQ(room.Stage(1).size(), 2u);
+        }
 
         for (const char* button : {plays ? "MenuButton" : "LobbyBackButton", "KeyQuestionYes"}) {
             {
