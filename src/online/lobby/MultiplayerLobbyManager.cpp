@@ -19,6 +19,7 @@
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/session/NetCore.h"
 #include "online/session/PropertiesKeys.h"
+#include "player/DeathScreenMain.h"
 #include "services/AdsManager.h"
 
 // The lobby's windows, and the players in it. How a player gets into a room is in MultiplayerLobbyManager.Rooms.cpp,
@@ -249,6 +250,7 @@ void MultiplayerLobbyManager::OnLeftRoom() {
     if (!std::exchange(_isInLobby, false)) return;  // the player had got into a room that he did not want
     PrepareLocalPlayer();
     OpenStartWindowWithoutRoom();
+    DeathScreenMain::CloseWindows();  // a host who has lost the connection may just be asked whether he wants to leave
     // Lets the player type the code of another friend.
     if (why == MultiplayerLobbyRolePlay::RolePlayPlotConflictPopupMessage) JoinRoom();
     if (!why.empty()) ShowProblem(why);

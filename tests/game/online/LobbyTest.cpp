@@ -550,6 +550,26 @@ TEST(Lobby, ItsCodeCanBeTypedOnTheNumericKeypad) {
     EXPECT_EQ(room.Place(1), "room");
 }
 
+// Otherwise a Yes would lead from the start window into the main menu.
+TEST(Lobby, AsksItsHostNothingMoreOnceHisConnectionIsLost) {
+    Lobby room(2);
+    room.Type(1, room.Create(0));
+    {
+        auto as = room.As(0);
+        room[0].Tap("LobbyBackButton");
+    }
+    room.RunSeconds(0.5);
+    const auto isAsked = [&] {
+        auto as = room.As(0);
+        return FindTapPoint("KeyQuestionYes").has_value();
+    };
+    ASSERT_TRUE(isAsked());
+    room.Client(0).Disconnect();
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Place(0), "start");
+    EXPECT_FALSE(isAsked());
+}
+
 TEST(Lobby, SaysWhatWentWrongAndTheNextTapWorks) {
     Lobby room(3);
     const std::string code = room.Create(0);
