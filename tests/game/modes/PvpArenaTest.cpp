@@ -80,6 +80,15 @@ TEST(PvpArena, TheLostBattleIsPaidToo) {
     EXPECT_EQ(scene.Arena().Money->Count, before + 10);
 }
 
+TEST(PvpArena, SlowMotionDoesNotDelayTheNextBattle) {
+    ArenaScene scene;
+    scene.Enter();
+    Time().SetScale(0.25f);
+    PvpArenaGameUI::Instance()->ShowWinScreen();
+    scene.RunRealSeconds(1.3);
+    EXPECT_TRUE(scene.CanTap("WinContinueButton"));
+}
+
 TEST(PvpArena, AnAdDoublesTheMoneyOfItsOwnBattle) {
     using End = Ads::Behaviour::End;
     ArenaScene scene;

@@ -26,11 +26,11 @@ void PvpArenaFinishScreen::Show() {
     for (const auto& button : {_continueButton, _x2RewardButton, _menuButton}) button->SetInteractable(true);
     Tweens::Kill(*_canvasGroup);
     _canvasGroup->alpha = 0;
-    Tweens::Fade(*_canvasGroup, 0.9f, 0.4f);
+    Tweens::Fade(*_canvasGroup, 0.9f, 0.4f).RealTime();
     for (size_t i = 0; i < _animatedElements.size(); ++i) {
         Tweens::Kill(*_animatedElements[i]);
         _animatedElements[i]->SetLocalScale(Vector3::Zero);
-        Tweens::Scale(*_animatedElements[i], 1, 0.3f).Ease(Ease::OutBack).Delay(0.02f + 0.15f * float(i));
+        Tweens::Scale(*_animatedElements[i], 1, 0.3f).Ease(Ease::OutBack).Delay(0.02f + 0.15f * float(i)).RealTime();
     }
     const int points = _winScreen ? arena.Config->WinScorePointsReward : arena.Config->LoseScorePointsReward;
     _scorePointsRewardText->SetText(std::to_string(points));
