@@ -110,7 +110,10 @@ void Roviro::OnPlacedToSpot() {
     if (const auto* spots = RoviroSpotsContainer::Instance(); spots && !EnteredPreviewSpot) spots->LetIn(*this);
     if (!EnteredPreviewSpot || PlacedOnSpot) return;
     const bool ready = HasStarted();
-    if (_combatActor) _combatActor->SetAnimatorTrigger("IdleSing");
+    if (_combatActor) {
+        _combatActor->fire.Smother();  // a hidden actor doesn't run the code that ends its fire
+        _combatActor->SetAnimatorTrigger("IdleSing");
+    }
     Sing(true);
     if (_model) transform.SetPosition(_model->GetTransform().Position());
     if (auto* list = ActorsController::Instance(); list && ready) std::erase(list->CombatActors, _combatActor);

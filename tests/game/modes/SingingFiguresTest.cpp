@@ -150,6 +150,21 @@ TEST(SingingFigures, SingWhereTheyAreSetDownUntilTheyAreTakenAgain) {
     EXPECT_LT(Vector3::Angle(figure._model->GetTransform().Up(), Vector3::Up), 5);
 }
 
+TEST(SingingFigures, DoNotBurnForEverAfterwards) {
+    StageScene scene;
+    Roviro& figure = scene.PutFigure(GameObjectType::DedevuzPink);
+    ActorFire& fire = figure.Actor()->fire;
+    scene.RunSeconds(1.5);  // it can't burn at first
+    fire.Burn(Flammable::Touches);
+    ASSERT_TRUE(fire.burned);
+    scene.Place(figure, 0);
+    ASSERT_TRUE(Sings(figure));
+    scene.Take(figure._model->GetTransform());
+    scene.LookAt({0, 1, 6});
+    scene.RunSeconds(1);
+    EXPECT_FALSE(fire.burned || figure.Actor()->fireFx->ActiveSelf());
+}
+
 TEST(SingingFigures, CanNotBeTiedToAnything) {
     StageScene scene;
     Roviro& figure = scene.PutFigure(GameObjectType::DedevuzGray);
