@@ -156,6 +156,7 @@ void Roviro::ExitPreviewSpotMod() {
         _model->GetTransform().SetLocalRotation(_modelLocalRotation);
     }
     EnteredPreviewSpot = false;
+    told = -1;  // a call that comes back now has no effect
     _movingBackToParentPosition = true;
     RoviroSpot = {};
 }

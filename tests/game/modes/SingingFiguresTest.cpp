@@ -357,6 +357,28 @@ TEST(SingingFigures, InARoomEverybodyHearsThemAlsoBehindASlowLineAndWhoComesLate
     }
 }
 
+// The host's messages about the spot and the owner's message about the figure cross on their ways.
+TEST(SingingFigures, SingForAllIfTheySwayedOutOfTheSpotWhenTheyWereLetGo) {
+    StageRoom room(2);
+    const int view = room.Place(1, GameObjectType::DedevuzSky, middle + spots[0].place);
+    room.RunSeconds(1);
+    room.LookAt(1, middle + spots[0].place + Vector3::Up * 0.8f);
+    room.Hold(1, true);
+    room.RunSeconds(1);
+    ASSERT_TRUE(room.Figure(1, view)->EnteredPreviewSpot);
+    room.SetLine(1, 0.5);
+    const auto hear = [&](auto message, int id) {
+        auto as = room.As(1);
+        ((*RoviroSpotsContainer::Instance()->_roviroSpots[0]).*message)(id);
+    };
+    room.Hold(1, false);
+    hear(&RoviroSpot::ExitPreviewModeOnline, view);
+    room.RunSeconds(1.5);
+    hear(&RoviroSpot::EnterPreviewModeOnline, view);
+    room.RunSeconds(2);
+    EXPECT_EQ(room.Hearing(view, 0), 2);
+}
+
 TEST(SingingFigures, GoOnWhenTheHostLeaves) {
     StageRoom room(3);
     const int view = room.Place(1, GameObjectType::DedevuzSky, middle + spots[0].place);
