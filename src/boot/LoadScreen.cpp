@@ -20,7 +20,7 @@ void LoadScreen::SwitchActive(bool activate) {
         if (loadingTxt) StartRoutine(loadingTxt->LoadTxt());
         slider->SetValue(0);
         canvasGroup->alpha = 0;
-        fade = Tweens::Fade(*canvasGroup, 1, 0.5f).RealTime();
+        fade = Tweens::Fade(*canvasGroup, 1, 0.5f);
     } else {
         fade = Tweens::Fade(*canvasGroup, 0, 0.5f).OnComplete([this] { secondScene = oneTime = false; });
     }

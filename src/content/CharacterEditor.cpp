@@ -333,7 +333,7 @@ void CharacterEditor::SaveButtonClick() {
     BlockSave(true);
     if (!saved) return;
     saved->alpha = 1;
-    savedTween = Tweens::Fade(*saved, 0, 2).Ease(Ease::Linear).RealTime();
+    savedTween = Tweens::Fade(*saved, 0, 2).Ease(Ease::Linear);
 }
 
 // Whether the file is a set of this type: "SuperMan" or "SuperMan(3)".

@@ -73,7 +73,7 @@ void FadePanel(const Ref<CanvasGroup>& group, bool open) {
     Tweens::Kill(*group);
     group->interactable = open;  // a second press must not reach a panel that is closing
     if (open) group->gameObject.SetActive(true);
-    Tweens::Fade(*group, open ? 1 : 0, 0.5f).Ease(Ease::Linear).RealTime().OnComplete([group, open] {
+    Tweens::Fade(*group, open ? 1 : 0, 0.5f).Ease(Ease::Linear).OnComplete([group, open] {
         if (group && !open) group->gameObject.SetActive(false);
     });
 }
@@ -134,7 +134,7 @@ void ModEditor::OnEnable() {
     if (localAudioListener) localAudioListener->SetEnabled(true);
     if (mainCanvas) {
         Tweens::Kill(*mainCanvas);
-        Tweens::Fade(*mainCanvas, 0, 0.5f).RealTime();
+        Tweens::Fade(*mainCanvas, 0, 0.5f);
     }
     if (currentType && !IsKind("vorlims")) SetActive(currentType->characterPivot, true);
     OnPartsChanged();
@@ -151,7 +151,7 @@ void ModEditor::OnDisable() {
     if (localAudioListener) localAudioListener->SetEnabled(false);
     if (!mainCanvas) return;
     Tweens::Kill(*mainCanvas);
-    Tweens::Fade(*mainCanvas, 1, 0.5f).RealTime();
+    Tweens::Fade(*mainCanvas, 1, 0.5f);
 }
 
 // --- Kinds ---

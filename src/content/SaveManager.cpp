@@ -241,7 +241,7 @@ Task<> SaveManager::Store(game::SaveData record, Files::Path path, bool replaces
 void SaveManager::LoadingLine(float fill) {
     if (!loadingLine) return;
     tween.Kill();
-    tween = Tweens::Fill(*loadingLine, fill, Random().Range(0.5f, 1.0f)).RealTime().OnComplete([this] {
+    tween = Tweens::Fill(*loadingLine, fill, Random().Range(0.5f, 1.0f)).OnComplete([this] {
         if (loadingLine->fillAmount >= 0.99f) OpenCanvasGroup(loadingScreen, false);
     });
 }
@@ -346,7 +346,7 @@ void SaveManager::OpenCanvasGroup(const Ref<CanvasGroup>& group, bool open) {
     group->interactable = open;  // a second press must not reach a panel that is closing
     if (open) group->gameObject.SetActive(true);
     const Ref<CanvasGroup> faded = group;
-    Tweens::Fade(*group, open ? 1 : 0, 0.2f).RealTime().OnComplete([faded, open] {
+    Tweens::Fade(*group, open ? 1 : 0, 0.2f).OnComplete([faded, open] {
         if (faded && !open) faded->gameObject.SetActive(false);
     });
 }

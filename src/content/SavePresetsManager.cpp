@@ -148,7 +148,7 @@ void SavePresetsManager::Open(bool open) {
     if (open) gameObject.SetActive(true);
     canvasGroup->interactable = open;
     Tweens::Kill(*canvasGroup);
-    Tweens::Fade(*canvasGroup, open ? 1 : 0, 0.5f).RealTime().OnComplete([this, open] {
+    Tweens::Fade(*canvasGroup, open ? 1 : 0, 0.5f).OnComplete([this, open] {
         isOpeningOrClosing = false;
         if (!open) gameObject.SetActive(false);
     });

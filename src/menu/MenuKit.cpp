@@ -82,7 +82,7 @@ public:
         CanvasGroup& group = *GetComponent<CanvasGroup>();
         Tweens::Kill(group);
         group.alpha = 0;
-        Tweens::Fade(group, 1, 0.25f).Delay(delay).RealTime();
+        Tweens::Fade(group, 1, 0.25f).Delay(delay);
     }
 };
 

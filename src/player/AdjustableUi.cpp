@@ -158,8 +158,8 @@ void AdjustableUi::SwitchActive(bool activate) {
     else
         ShowPlayScreen();
     Tweens::Kill(*canvasGroup);
-    if (mainUi->canvasGroup) Tweens::Fade(*mainUi->canvasGroup, activate ? 0 : 1, 0.5f).RealTime().BindTo(*this);
-    Tweens::Fade(*canvasGroup, activate ? 1 : 0, 0.5f).RealTime().OnComplete([this, activate] {
+    if (mainUi->canvasGroup) Tweens::Fade(*mainUi->canvasGroup, activate ? 0 : 1, 0.5f).BindTo(*this);
+    Tweens::Fade(*canvasGroup, activate ? 1 : 0, 0.5f).OnComplete([this, activate] {
         if (activate) {
             if (mainUi->mainPlayScreen) mainUi->mainPlayScreen->SetActive(false);
             return;

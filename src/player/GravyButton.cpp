@@ -106,9 +106,7 @@ void GravyButton::OnDisable() {
     ShootButton::OnDisable();
     if (!kinematicButton || !kinematicButton->gameObject.ActiveSelf()) return;
     CanvasGroup& button = *kinematicButton;
-    Tweens::Fade(button, 0, 0.5f).Ease(Ease::Linear).RealTime().OnComplete([&button] {
-        button.gameObject.SetActive(false);
-    });
+    Tweens::Fade(button, 0, 0.5f).Ease(Ease::Linear).OnComplete([&button] { button.gameObject.SetActive(false); });
 }
 
 }  // namespace game

@@ -15,7 +15,6 @@ void PositionSwitcher::Switch(bool open, std::function<void()> onComplete, float
     rect.SetAnchoredPosition(open ? closedPos : openPos);
     Tweens::Slide(rect, open ? openPos : closedPos, seconds == 0 ? transitionTime : seconds)
         .Ease(ease)
-        .RealTime()
         .OnComplete([this, open, onComplete] {
             if (onComplete) onComplete();
             isOpened = open;

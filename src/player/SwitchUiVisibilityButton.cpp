@@ -27,10 +27,9 @@ void SwitchUiVisibilityButton::OnEnable() {
 
 void SwitchUiVisibilityButton::OnClick() {
     visible = !visible;
-    if (mainCanvas) Tweens::Fade(*mainCanvas, visible ? 1 : 0, 0.5f).Ease(Ease::Linear).RealTime();
-    if (myCanvasGroup) Tweens::Fade(*myCanvasGroup, visible ? 1 : 0.2f, 0.5f).Ease(Ease::Linear).RealTime();
-    if (highlightedToogle)
-        Tweens::Tint(*highlightedToogle, visible ? defaultHighlitedColor : Color::Black, 0.2f).RealTime();
+    if (mainCanvas) Tweens::Fade(*mainCanvas, visible ? 1 : 0, 0.5f).Ease(Ease::Linear);
+    if (myCanvasGroup) Tweens::Fade(*myCanvasGroup, visible ? 1 : 0.2f, 0.5f).Ease(Ease::Linear);
+    if (highlightedToogle) Tweens::Tint(*highlightedToogle, visible ? defaultHighlitedColor : Color::Black, 0.2f);
     if (!visible) {
         HideRest();
         return;
@@ -44,7 +43,7 @@ void SwitchUiVisibilityButton::SetInvisible() {
     visible = false;
     if (mainCanvas) mainCanvas->alpha = 0;
     if (myCanvasGroup) myCanvasGroup->alpha = 0;
-    if (highlightedToogle) Tweens::Tint(*highlightedToogle, Color::Black, 0.2f).RealTime();
+    if (highlightedToogle) Tweens::Tint(*highlightedToogle, Color::Black, 0.2f);
     HideRest();
 }
 

@@ -15,12 +15,9 @@ void AlphaSwitcher::SetAlpha(float alpha) { Group().alpha = alpha; }
 void AlphaSwitcher::Switch(bool open, std::function<void()> onComplete) {
     Tweens::Kill(Group());
     SetAlpha(open ? closedAlpha : openAlpha);
-    Tweens::Fade(Group(), open ? openAlpha : closedAlpha, transitionTime)
-        .Ease(ease)
-        .RealTime()
-        .OnComplete([onComplete] {
-            if (onComplete) onComplete();
-        });
+    Tweens::Fade(Group(), open ? openAlpha : closedAlpha, transitionTime).Ease(ease).OnComplete([onComplete] {
+        if (onComplete) onComplete();
+    });
 }
 
 }  // namespace game

@@ -269,7 +269,10 @@ TweenSetup&& TweenSetup::OnEnd(std::function<void()> call) {
 }
 
 void TweenSequence::Insert(std::shared_ptr<TweenState> tween, double start) {
-    if (!state->owner) state->owner = tween->owner;
+    if (!state->owner) {
+        state->owner = tween->owner;
+        state->realTime = tween->realTime;
+    }
     if (tween->loops < 0) {
         Log::Error("a tween without end cannot be a part of a sequence: it is played once");
         tween->loops = 1;

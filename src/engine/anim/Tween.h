@@ -79,7 +79,7 @@ protected:
     std::shared_ptr<detail::TweenState> state;
 };
 
-// Tweens one after the other and side by side. It belongs to the object of its first tween.
+// Tweens one after the other and side by side. It belongs to the object of its first tween, and follows its clock.
 //
 //     Tweens::Sequence().Append(Tweens::Move(lift, top, 3)).Delay(5).Append(Tweens::Move(lift, bottom, 3)).Loops();
 //

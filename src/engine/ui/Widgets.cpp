@@ -310,19 +310,26 @@ void DropDown::Close() {
 
 namespace Tweens {
 
-TweenSetup Fade(CanvasGroup& group, float to, float seconds) { return Value(group, &CanvasGroup::alpha, to, seconds); }
+TweenSetup Fade(CanvasGroup& group, float to, float seconds) {
+    return Value(group, &CanvasGroup::alpha, to, seconds).RealTime();
+}
 TweenSetup Fade(Graphic& graphic, float to, float seconds) {
     return Value(
-        graphic, [](Graphic& shown) { return shown.color.a; },
-        [](Graphic& shown, float alpha) { shown.color.a = alpha; }, to, seconds);
+               graphic, [](Graphic& shown) { return shown.color.a; },
+               [](Graphic& shown, float alpha) { shown.color.a = alpha; }, to, seconds)
+        .RealTime();
 }
-TweenSetup Tint(Graphic& graphic, Color to, float seconds) { return Value(graphic, &Graphic::color, to, seconds); }
-TweenSetup Fill(Image& image, float to, float seconds) { return Value(image, &Image::fillAmount, to, seconds); }
+TweenSetup Tint(Graphic& graphic, Color to, float seconds) {
+    return Value(graphic, &Graphic::color, to, seconds).RealTime();
+}
+TweenSetup Fill(Image& image, float to, float seconds) {
+    return Value(image, &Image::fillAmount, to, seconds).RealTime();
+}
 TweenSetup Slide(CanvasRect& rect, Vector2 to, float seconds) {
-    return Value(rect, &CanvasRect::AnchoredPosition, &CanvasRect::SetAnchoredPosition, to, seconds);
+    return Value(rect, &CanvasRect::AnchoredPosition, &CanvasRect::SetAnchoredPosition, to, seconds).RealTime();
 }
 TweenSetup Resize(CanvasRect& rect, Vector2 to, float seconds) {
-    return Value(rect, &CanvasRect::SizeDelta, &CanvasRect::SetSizeDelta, to, seconds);
+    return Value(rect, &CanvasRect::SizeDelta, &CanvasRect::SetSizeDelta, to, seconds).RealTime();
 }
 
 }  // namespace Tweens

@@ -59,7 +59,7 @@ void UIOffer::Show() {
     Tweens::Kill(*_canvasGroup);
     _canvasGroup->gameObject.SetActive(true);
     AskAnew();  // OnEnable of the question is not called if the pop-up was still fading out
-    Tweens::Fade(*_canvasGroup, 1, 0.2f).RealTime();
+    Tweens::Fade(*_canvasGroup, 1, 0.2f);
 }
 
 void UIOffer::AskAnew() {
@@ -70,7 +70,7 @@ void UIOffer::Hide() {
     if (!_shown || !_canvasGroup) return;
     _shown = false;
     Tweens::Kill(*_canvasGroup);
-    Tweens::Fade(*_canvasGroup, 0, _fateOutTime).RealTime().OnComplete([popup = _canvasGroup] {
+    Tweens::Fade(*_canvasGroup, 0, _fateOutTime).OnComplete([popup = _canvasGroup] {
         popup->gameObject.SetActive(false);
     });
 }

@@ -18,7 +18,7 @@ Routine RegionSwitcher::Appear() {
     canvasGroup->alpha = 0;
     co_await While([] { return Realtime().CurrentRegion().empty(); });
     Log::Info("REGION_HAS_BEEN_SET: " + Realtime().CurrentRegion());
-    Tweens::Fade(*canvasGroup, 1, 0.5f).RealTime();
+    Tweens::Fade(*canvasGroup, 1, 0.5f);
 }
 
 void RegionSwitcher::Update() {

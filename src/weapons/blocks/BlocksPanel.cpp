@@ -173,7 +173,7 @@ void BlocksPanel::Slide(bool toOpen) {
     const Vector2 place = open ? panelOpenSettings.openPos : panelOpenSettings.closePos;
     const Vector2 handle = (open ? switchButtonOpenPoint : switchButtonClosePoint)->AnchoredPosition();
     const Quaternion turn = Quaternion::Euler(0, 0, open ? 0 : 180);
-    const auto evenly = [](TweenSetup&& tween) { return std::move(tween).Ease(Ease::Linear).RealTime(); };
+    const auto evenly = [](TweenSetup&& tween) { return std::move(tween).Ease(Ease::Linear); };
     sliding = Tweens::Sequence()
                   .Append(evenly(Tweens::Slide(*panelPivot, place, seconds)))
                   .Join(evenly(Tweens::Slide(*switchButton, handle, seconds)))

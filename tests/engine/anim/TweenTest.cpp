@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/math/Curve.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Widgets.h"
 #include "support/TestWorld.h"
 
 namespace game {
@@ -75,9 +77,13 @@ TEST(Tween, FollowsTheRightClock) {
     world.Time().SetScale(0.1f);
     Tweens::Move(slow, {1, 0, 0}, 1).Ease(Ease::Linear);
     Tweens::Move(real, {1, 0, 0}, 1).Ease(Ease::Linear).RealTime();
+    auto& window = GameObject::Create("window").AddComponent<CanvasGroup>();
+    window.alpha = 0;
+    Tweens::Sequence().Append(Tweens::Fade(window, 1, 1).Ease(Ease::Linear)).Delay(1);
     world.RunFrames(26, 0.02);
     EXPECT_NEAR(slow.Position().x, 0.05f, 1e-4f);
     EXPECT_NEAR(real.Position().x, 0.5f, 1e-4f);
+    EXPECT_NEAR(window.alpha, 0.5f, 1e-4f) << "windows open as quickly as ever";
 }
 
 TEST(Tween, TurnsTheShortWayAndJumpsInArcs) {

@@ -20,7 +20,7 @@ void HamsterPopUp::SwitchActive(bool on) {
         gameObject.SetActive(true);
     }
     Tweens::Kill(*canvasGroup);
-    Tweens::Fade(*canvasGroup, on ? 1 : 0, 0.5f).Ease(Ease::Linear).RealTime().OnComplete([this, on] {
+    Tweens::Fade(*canvasGroup, on ? 1 : 0, 0.5f).Ease(Ease::Linear).OnComplete([this, on] {
         if (!on) gameObject.SetActive(false);
     });
 }

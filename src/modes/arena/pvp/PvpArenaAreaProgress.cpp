@@ -19,7 +19,7 @@ void PvpArenaAreaProgress::Show() {
     gameObject.SetActive(true);
     Tweens::Kill(*_canvasGroup);
     _canvasGroup->alpha = 0;
-    Tweens::Fade(*_canvasGroup, 1, 0.35f).RealTime();
+    Tweens::Fade(*_canvasGroup, 1, 0.35f);
 }
 
 void PvpArenaAreaProgress::Hide() {

@@ -17,13 +17,13 @@ void PvpArenaButtonBase::Show() {
     gameObject.SetActive(true);
     _button->SetInteractable(true);
     Tweens::Kill(*_canvasGroup);
-    Tweens::Fade(*_canvasGroup, 1, 0.4f).RealTime();
+    Tweens::Fade(*_canvasGroup, 1, 0.4f);
 }
 
 void PvpArenaButtonBase::Hide() {
     _button->SetInteractable(false);
     Tweens::Kill(*_canvasGroup);
-    Tweens::Fade(*_canvasGroup, 0, 0.3f).RealTime().OnComplete([this] { gameObject.SetActive(false); });
+    Tweens::Fade(*_canvasGroup, 0, 0.3f).OnComplete([this] { gameObject.SetActive(false); });
 }
 
 void PvpArenaEraseButton::OnButtonClick() {

@@ -26,7 +26,7 @@ void PvpArenaFinishScreen::Show() {
     for (const auto& button : {_continueButton, _x2RewardButton, _menuButton}) button->SetInteractable(true);
     Tweens::Kill(*_canvasGroup);
     _canvasGroup->alpha = 0;
-    Tweens::Fade(*_canvasGroup, 0.9f, 0.4f).RealTime();
+    Tweens::Fade(*_canvasGroup, 0.9f, 0.4f);
     for (size_t i = 0; i < _animatedElements.size(); ++i) {
         Tweens::Kill(*_animatedElements[i]);
         _animatedElements[i]->SetLocalScale(Vector3::Zero);

@@ -27,7 +27,7 @@ void PvpArenaGameUI::ShowPlayersInfo(const std::string& playerNickname, int play
     _playersInfoCanvasGroup->gameObject.SetActive(true);
     Tweens::Kill(*_playersInfoCanvasGroup);
     _playersInfoCanvasGroup->alpha = 0;
-    Tweens::Fade(*_playersInfoCanvasGroup, 1, 0.35f).RealTime();
+    Tweens::Fade(*_playersInfoCanvasGroup, 1, 0.35f);
 }
 
 void PvpArenaGameUI::HidePlayersInfo() {

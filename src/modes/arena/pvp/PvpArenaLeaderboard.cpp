@@ -31,7 +31,7 @@ void PvpArenaLeaderboard::Show() {
     Redraw();
     Tweens::Kill(*_canvasGroup);
     _canvasGroup->alpha = 0;
-    Tweens::Fade(*_canvasGroup, 1, 0.4f).RealTime();
+    Tweens::Fade(*_canvasGroup, 1, 0.4f);
 }
 
 void PvpArenaLeaderboard::Hide() {

@@ -77,6 +77,7 @@ void QuestsScreen::CountDown() {
     if (!isQuestSuggesting) return;
     confirmBtnTween = Tweens::Fill(*suggestQuestPopUp.confirmBtnFill, 0, confirmBtnFillDownTime)
                           .Ease(engine::Ease::Linear)
+                          .RealTime(false)  // a pause stops it
                           .OnComplete([this] { ConfirmOrRejectQuest(false); });
 }
 

@@ -137,7 +137,7 @@ void Chat::SwitchChatViewVisibility(ChatView& view, bool activate) {
     else if (!view.gameObject.ActiveSelf())
         return;
     Tweens::Kill(group);
-    Tweens::Fade(group, activate ? 1 : 0, transitionTime).Ease(Ease::Linear).RealTime().OnComplete([&view, activate] {
+    Tweens::Fade(group, activate ? 1 : 0, transitionTime).Ease(Ease::Linear).OnComplete([&view, activate] {
         if (!activate) view.Hide();
     });
 }

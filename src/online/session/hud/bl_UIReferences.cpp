@@ -11,7 +11,7 @@ namespace game::TarnwickOnline {
 void bl_UIReferences::FinalFade(bool fadeIn, float delay) {
     Tweens::Kill(*blackScreen);
     blackScreen->gameObject.SetActive(true);
-    Tweens::Fade(*blackScreen, fadeIn ? 1 : 0, 1).RealTime().Delay(delay).OnComplete([this, fadeIn] {
+    Tweens::Fade(*blackScreen, fadeIn ? 1 : 0, 1).Delay(delay).OnComplete([this, fadeIn] {
         blackScreen->gameObject.SetActive(fadeIn);
     });
 }
