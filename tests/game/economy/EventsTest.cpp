@@ -9,6 +9,7 @@
 #include "economy/events/blackfriday/BlackFridayEventHandler.h"
 #include "economy/events/blackfriday/BlackFridayRewardsPanel.h"
 #include "economy/events/blackfriday/BlackFriday_PlaytimeCounter.h"
+#include "economy/events/collection/CollectionsItemFoundPopup.h"
 #include "economy/events/newyear/Airdrop.h"
 #include "economy/events/newyear/AirdropPanel.h"
 #include "economy/events/newyear/NYEventHandler.h"
@@ -60,6 +61,29 @@ TEST(Events, LastFromOneDateToTheOtherByTheClockOfThePlayer) {
     for (const auto& [now, status] : rows) {
         Time().SetDate(now.AddSeconds(-3600));
         EXPECT_EQ(event.GetEventStatus(), status) << now.Format("yyyy-MM-dd HH:mm");
+    }
+}
+
+// A film would be spoilt.
+TEST(Events, OpenNoWindowBeforeTheFreeCamera) {
+    PlayerScene scene;
+    auto* snowballs = FindComponent<NYEvent2025::AirdropPanel>(true);
+    ASSERT_TRUE(snowballs);
+    const Vector3 here = scene.player.transform.Position();
+    GameObject& crate = Instantiate(*Resources().Load<GameObject>("Prefabs/Events/Airdrop"), here.WithY(0), {});
+    crate.GetComponent<NYEvent2025::Airdrop>()->Initialize(10, Ref<NYEvent2025::AirdropPanel>(snowballs));
+    const GameObject& picture = *Resources().Load<GameObject>("Prefabs/Collection/DogDay");
+    Instantiate(picture, here.WithY(0) + Vector3(20, 0, 0), Quaternion::Identity);
+    const std::pair<GameObject*, float> rows[] = {{snowballs->_panel.Get(), 1.4f},
+                                                  {CollectionsItemFoundPopup::Instance()->_content.Get(), 20}};
+    for (const auto& [window, metres] : rows) {
+        scene.player.freeCamMode = true;
+        scene.player.MoveTo(here + Vector3(metres, 0, 0));
+        scene.RunSeconds(0.5);
+        EXPECT_FALSE(window->ActiveSelf()) << metres;
+        scene.player.freeCamMode = false;
+        scene.RunSeconds(0.5);
+        EXPECT_TRUE(window->ActiveSelf()) << metres;
     }
 }
 

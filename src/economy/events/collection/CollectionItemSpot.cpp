@@ -15,9 +15,9 @@ void CollectionItemSpot::Start() {
     _itemIcon->sprite = _sprite;
 }
 
-void CollectionItemSpot::OnTriggerEnter(Collider& other) {
+void CollectionItemSpot::OnTriggerStay(Collider& other) {
     CollectionsItemFoundPopup* popup = CollectionsItemFoundPopup::Instance();
-    if (_isCollected || !popup || !LocalPlayer::Is(other)) return;
+    if (_isCollected || !popup || !LocalPlayer::Is(other) || LocalPlayer::Instance()->IsAway()) return;
     popup->Show(_objectType, _sprite);
     _isCollected = true;
     Hide();

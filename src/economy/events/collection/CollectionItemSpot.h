@@ -18,7 +18,7 @@ public:
     void Hide();
 
     void Start() override;
-    void OnTriggerEnter(Collider& other) override;
+    void OnTriggerStay(Collider& other) override;
 
 private:
     GameObjectType _objectType = GameObjectType::None;

@@ -31,7 +31,8 @@ void Airdrop::OnTriggerEnter(Collider& other) {
 }
 
 void Airdrop::OnTriggerStay(Collider& other) {
-    if (!_landed || _shownPanel || !_airdropPanel || !LocalPlayer::Is(other)) return;
+    if (!_landed || _shownPanel || !_airdropPanel || !LocalPlayer::Is(other) || LocalPlayer::Instance()->IsAway())
+        return;
     _shownPanel = true;
     HidePointer();
     const Ref<Airdrop> self(this);
