@@ -7,7 +7,7 @@
 namespace game {
 
 void JeckPackHolder::OnTriggerEnter(Collider& other) {
-    if (LocalPlayer::Is(other)) TakeJeckpack();
+    if (LocalPlayer::Is(other) && !LocalPlayer::Instance()->IsAway()) TakeJeckpack();
 }
 
 void JeckPackHolder::TakeJeckpack() {

@@ -25,7 +25,9 @@ using Ombrevo::Kestrune::WeaponType;
 void WeaponHolder::OnTriggerEnter(Collider& other) {
     const auto player = Character::Instance();
     const auto* morph = PlayerMorphHandler::Instance();
-    if (other.Tag() == "Player" && player && player->CanChangeWeapon() && !(morph && morph->IsMorphed())) Take();
+    if (other.Tag() == "Player" && player && !player->IsAway() && player->CanChangeWeapon() &&
+        !(morph && morph->IsMorphed()))
+        Take();
 }
 
 void WeaponHolder::Take() {

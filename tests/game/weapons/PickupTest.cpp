@@ -5,12 +5,14 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/SphereCollider.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/Character.h"
 #include "player/PlayerMorphHandler.h"
 #include "weapons/AddAmmoButton.h"
 #include "weapons/InventoryBehaviour.h"
+#include "weapons/JeckPackHolder.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponHolder.h"
 
@@ -73,6 +75,21 @@ TEST(Pickup, LeavesTheToolGunInHandAndWaitsForBusyHandsAndMonsters) {
     PlayerMorphHandler::Instance()->CurrentMorphType = MorphType::Default;
     scene.WalkTo({-10, 0, 10});
     EXPECT_FALSE(bow.ActiveSelf());
+}
+
+TEST(Pickup, WaitsWhileThePlayerLooksOnFromTheFreeCamera) {
+    PickupScene scene;
+    const GameObject& rifle = scene.Place(WeaponType::M4, {10, 0, 10});
+    const Ref<GameObject> jetpack(GameObject::Create("Jetpack"));
+    jetpack->GetTransform().SetPosition({-10, 1, 10});
+    jetpack->AddComponent<SphereCollider>().SetTrigger(true);
+    jetpack->AddComponent<JeckPackHolder>();
+    for (const bool looksOn : {true, false}) {
+        scene.player.freeCamMode = looksOn;
+        for (const Vector3 place : {Vector3(10, 0, 10), Vector3(-10, 0, 10), Vector3::Zero}) scene.WalkTo(place);
+        EXPECT_EQ(rifle.ActiveSelf(), looksOn);
+        EXPECT_EQ(bool(jetpack), looksOn);
+    }
 }
 
 TEST(Pickup, TheAmmunitionButtonDoublesTheRoundsOfThePanelsGun) {
