@@ -1,29 +1,34 @@
 #include "economy/powers/SkinSquidSuperPower.h"
 
 #include "core/GameStatus.h"
+#include "core/Ground.h"
 #include "economy/powers/SquidDoll.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
-#include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "world/MapBarrier.h"
 
 namespace game {
 
-// Returns a place beside the player or his vehicle.
+// Returns a place beside the player or his vehicle, with ground below and no wall in between. Where walls are all
+// around, it is his own.
 static Vector3 Beside(const Transform& player) {
     const ViewController* view = ViewController::Instance();
     if (const auto exit = view ? view->PlaceBesideVehicle() : std::nullopt) return exit->position;
-    const Vector3 eyes = Vector3::Up * 1.5f, way = player.Forward() * 2.6f + player.Right() * 1.6f;
-    const Vector3 place = player.Position();
-    return FindWall(place + eyes, place + eyes + way) ? place : place + way;
+    const Vector3 eyes = player.Position() + Vector3::Up * 1.5f;
+    std::optional<Vector3> inAir;
+    for (const Vector3 side :
+         {Vector3(1.6f, 0, 2.6f), {-1.6f, 0, 2.6f}, {0, 0, 1.5f}, {0, 0, -1.5f}, {1.5f, 0, 0}, {-1.5f, 0, 0}}) {
+        const Vector3 place = eyes + player.TransformDirection(side);
+        if (FindWall(eyes, place)) continue;
+        if (const RaycastHit ground = FindGround({place, Vector3::Down}, 3, &player)) return ground.point;
+        if (!inAir) inAir = place;
+    }
+    return inAir.value_or(player.Position());
 }
 
 void SkinSquidSuperPower::Begin() {
-    const Transform& player = ViewController::PlayerOrVehicle();
-    // On foot, an offline player can push the doll aside. In a room he would stand inside it and see nothing else.
-    const bool isPushed = !GameStatus::IsOnline() && &player == &LocalPlayer::Instance()->TargetTransform();
-    const Vector3 place = isPushed ? player.Position() : Beside(player);
+    const Vector3 place = Beside(ViewController::PlayerOrVehicle());
     GameObject* doll = nullptr;
     if (GameStatus::IsOnline()) {
         doll = Realtime().Instantiate(DollName, place, Quaternion::Identity);

@@ -16,6 +16,7 @@
 #include "game/vehicles/TestTrack.h"
 #include "game/weapons/PlayerScene.h"
 #include "online/session/SkinsSyncManager.h"
+#include "player/Character.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
@@ -95,6 +96,16 @@ TEST(SkinPowers, ActWhereTheirDriverIs) {
         scene.RunSeconds(1.2);
         EXPECT_LT(foe.health->currentHp, before) << skin;
     }
+}
+
+TEST(SkinPowers, DontPushTheirPlayerThroughAWall) {
+    PlayerScene scene;
+    Wear("Puppet");
+    const Vector3 place = scene.player.transform.Position();
+    scene.AddWall(place + Vector3(0, 2, -0.6f), {10, 4, 0.2f});
+    UsePower();
+    scene.RunSeconds(0.5);
+    EXPECT_LT(Vector3::Distance(scene.player.transform.Position(), place), 0.1f) << "the doll comes up beside him";
 }
 
 TEST(SkinPowers, SpareTheMountOfTheirPlayer) {
