@@ -51,6 +51,7 @@ void SkinSuperPowerBase::Deactivate() {
 
 void SkinSuperPowerBase::RenewInMultiplayer(OnlineSkinsSuperPowersManager& manager) {
     localSkinsSuperPowersManager = manager;
+    DiscardUponDeath();  // at the start of a round the player gets a new body without having died
 }
 
 void SkinSuperPowerBase::DiscardUponDeath() {

@@ -16,6 +16,8 @@
 #include "game/vehicles/TestTrack.h"
 #include "game/weapons/PlayerScene.h"
 #include "online/session/SkinsSyncManager.h"
+#include "online/session/bl_FirstPersonController.h"
+#include "online/session/bl_GameManager.h"
 #include "player/Character.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
@@ -176,6 +178,20 @@ TEST(SkinsInARoom, AreThoseOfEachPlayerForAll) {
     room.Settle();
     auto as = room.As(0);
     EXPECT_EQ(room.Seen(1, 0).GetComponentInChildren<SkinManagement::LoadCharacterSkin>(true)->SelectedSkin(), 0);
+}
+
+TEST(SkinsInARoom, GiveEachNewBodyItsPower) {
+    DressedRoom room(2);
+    auto as = room.As(0);
+    Wear("Skater");
+    room.Own(0).GetComponent<SkinsSyncManager>()->ReloadSkins();
+    room.Settle();
+    UsePower();
+    TarnwickOnline::bl_GameManager::Instance()->SpawnPlayer({});  // as at the start of the next round
+    room.RunSeconds(0.5);
+    EXPECT_EQ(room.Own(0).Controller->CustomSpeedMult, 1);
+    UsePower();
+    EXPECT_EQ(room.Own(0).Controller->CustomSpeedMult, 2);
 }
 
 TEST(SquidDoll, BurnsTheOthersAndGoesWithItsPlayer) {
