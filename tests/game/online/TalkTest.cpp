@@ -211,6 +211,23 @@ TEST(Talk, ALineComesAlongIntoTheLargeWindowAndBack) {
     EXPECT_TRUE(chat._quickChat->_sendButton->Interactable());
 }
 
+TEST(Talk, EachMessageCanBeReadForSomeSeconds) {
+    MatchRoom room(2);
+    room.RunSeconds(10);  // until the greetings are gone
+    const auto isShown = [&] {
+        auto as = room.As(1);
+        return Chat::Instance()->_quickChat->LastVisibiblity;
+    };
+    EXPECT_FALSE(isShown());
+    for (const char* text : {"where are you?", "at the bridge"}) {
+        if (auto as = room.As(0); true) Chat::Instance()->SendGlobalChatMessage(text);
+        room.RunSeconds(4);
+        EXPECT_TRUE(isShown()) << text;
+    }
+    room.RunSeconds(2);
+    EXPECT_FALSE(isShown());
+}
+
 TEST(Talk, ADeathClosesEveryLineThatIsBeingWritten) {
     MatchChat room(1);
     room.RunSeconds(4);  // until the players can be hurt

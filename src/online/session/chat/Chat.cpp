@@ -91,8 +91,8 @@ void Chat::AddMessageToChat(ChatMessage message) {
 bool Chat::IsLarge() const { return _quickChat && _quickChat->LastVisibiblity && _quickChat->IsLarge(); }
 
 void Chat::ShowQuickChatTemp() {
-    if (!_quickChat || _quickChat->LastVisibiblity) return;
-    SwitchQuickChatVisibility(true, false);
+    if (!_quickChat || IsLarge()) return;
+    if (!_quickChat->LastVisibiblity) SwitchQuickChatVisibility(true, false);
     qucikChatShowRoutine.Stop();
     qucikChatShowRoutine = StartRoutine(HideQuickChatLater());
 }
