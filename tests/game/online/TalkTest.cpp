@@ -228,6 +228,27 @@ TEST(Talk, EachMessageCanBeReadForSomeSeconds) {
     EXPECT_FALSE(isShown());
 }
 
+TEST(Talk, TheNewestLineIsSeenUnlessThePlayerReadsOlderOnes) {
+    MatchRoom room(1);
+    auto as = room.As(0);
+    Chat& chat = *Chat::Instance();
+    const ScrollView& lines = *chat._quickChat->_scroll;
+    const auto write = [&](int count) {
+        for (int i = 0; i < count; ++i) {
+            chat.SendGlobalChatMessage("line");
+            room.RunSeconds(0.2);
+        }
+    };
+    chat.SwapQuickChatVisibility(true);
+    room.RunSeconds(0.5);
+    EXPECT_LT(lines.content->Size().y, lines.GetComponent<CanvasRect>()->Size().y) << "all lines fit";
+    write(20);
+    EXPECT_LT(lines.Position().y, 0.01f);
+    chat._quickChat->_scroll->SetPosition({0, 1});
+    write(1);
+    EXPECT_GT(lines.Position().y, 0.5f);
+}
+
 TEST(Talk, ADeathClosesEveryLineThatIsBeingWritten) {
     MatchChat room(1);
     room.RunSeconds(4);  // until the players can be hurt

@@ -22,7 +22,8 @@ void ChatView::AddMessageToView(const std::string& text) {
         Destroy(_messageItems.front()->gameObject);
         _messageItems.erase(_messageItems.begin());
     }
-    const bool follows = !gameObject.ActiveInHierarchy() || _scroll->Position().y < 0.02f;
+    const bool isShort = _scroll->content->Size().y <= _scroll->GetComponent<CanvasRect>()->Size().y;
+    const bool follows = !gameObject.ActiveInHierarchy() || isShort || _scroll->Position().y < 0.02f;
     GameObject& item = Instantiate(*chatItemPrefab->gameObject.Parent(), &_scroll->content->transform);
     auto& line = *item.GetComponentInChildren<Text>(true);
     line.SetText(text);
