@@ -249,6 +249,28 @@ TEST(Talk, TheNewestLineIsSeenUnlessThePlayerReadsOlderOnes) {
     EXPECT_GT(lines.Position().y, 0.5f);
 }
 
+TEST(Talk, WhoComesBackToLifeSeesWhatWasWrittenMeanwhile) {
+    MatchRoom room(2);
+    room.RunSeconds(4);  // until the players can be hurt
+    const auto write = [&](int count) {
+        for (int i = 0; i < count; ++i) {
+            if (auto as = room.As(0); true) Chat::Instance()->SendGlobalChatMessage("line");
+            room.RunSeconds(0.1);
+        }
+    };
+    write(10);
+    room.RunSeconds(6);
+    if (auto as = room.As(1); true) ASSERT_TRUE(bl_GameManager::Instance()->Suicide(false));
+    room.RunSeconds(1);
+    write(5);
+    if (auto as = room.As(1); true) LocalPlayer::OnRespawnAsked->Raise();
+    room.RunSeconds(0.5);
+    auto as = room.As(1);
+    const ChatView& chat = *Chat::Instance()->_quickChat;
+    EXPECT_TRUE(chat.gameObject.ActiveInHierarchy());
+    EXPECT_LT(chat._scroll->Position().y, 0.01f);
+}
+
 TEST(Talk, ADeathClosesEveryLineThatIsBeingWritten) {
     MatchChat room(1);
     room.RunSeconds(4);  // until the players can be hurt

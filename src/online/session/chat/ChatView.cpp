@@ -62,16 +62,18 @@ void ChatView::LateUpdate() {
     }
 }
 
+// Shows the lines that have come while the view was hidden, perhaps with the whole play screen.
+void ChatView::OnEnable() {
+    if (LastVisibiblity) ScrollToBottom();
+}
+
 // Closes the chat when the play screen is hidden, as at a death or the end of a round. Otherwise its field would have
 // the keyboard as soon as the screen is back.
 void ChatView::OnDisable() {
     if (const auto chat = Chat::Instance(); chat && LastVisibiblity) chat->Close();
 }
 
-void ChatView::Show() {
-    gameObject.SetActive(true);
-    ScrollToBottom();
-}
+void ChatView::Show() { gameObject.SetActive(true); }
 
 void ChatView::Hide() { gameObject.SetActive(false); }
 

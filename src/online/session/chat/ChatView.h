@@ -38,6 +38,7 @@ public:
     void GoOnFrom(ChatView& other);  // takes over the line that the player is writing there
 
     void LateUpdate() override;
+    void OnEnable() override;
     void OnDisable() override;
 
 private:
