@@ -163,7 +163,7 @@ void BuildView(Player& player) {
 
     AddMotion<JumpMotion>(player, eyes, MotionType::Camera);
     AddMotion<LandMotion>(player, eyes, MotionType::Camera);
-    AddMotion<LeaningMotion>(player, eyes, MotionType::Camera);
+    AddMotion<LeaningMotion>(player, eyes, MotionType::Camera).wallLayers = solidLayers;
     AddMotion<RecoilMotion>(player, eyes, MotionType::Camera);
     AddMotion<OffsetMotion>(player, hands, MotionType::Item);
     AddMotion<SwayMotion>(player, hands, MotionType::Item);

@@ -1,6 +1,7 @@
 #include "weapons/motion/Motions.h"
 
 #include "engine/base/Clock.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "player/LookJoystick.h"
 #include "weapons/AHashes.h"
 #include "weapons/CharacterBehaviour.h"
@@ -132,10 +133,23 @@ void LeaningMotion::Tick() {
     const LeaningData* leaning = data ? data->GetLeaningData() : nullptr;
     const ACurves* curves = leaning ? leaning->GetCurves(motionType, characterBehaviour->IsAiming()) : nullptr;
     if (curves)
-        Play(*curves, characterAnimator->GetFloat(AHashes::LeaningInput), curves->locationMultiplier,
+        Play(*curves, UpToWall(*curves, characterAnimator->GetFloat(AHashes::LeaningInput)), curves->locationMultiplier,
              curves->rotationMultiplier);
     else
         SetTargets(Vector3::Zero, Vector3::Zero);
+}
+
+// Returns the part of the lean that keeps the head out of walls, as the player would look into them otherwise.
+float LeaningMotion::UpToWall(const ACurves& curves, float lean) const {
+    constexpr float head = 0.2f;  // metres, radius
+    const Transform& neck = *transform.Parent();
+    const Vector3 way = neck.TransformVector(AnimationCurveUtilities::EvaluateCurves(curves.locationCurves, lean) *
+                                             curves.locationMultiplier);
+    const float length = way.Length();
+    if (length == 0) return lean;
+    const RaycastHit wall =
+        Physics().SphereCast({neck.Position(), way / length}, head, length, wallLayers, Triggers::Ignore);
+    return wall ? lean * wall.distance / length : lean;
 }
 
 void LoweredMotion::Tick() {

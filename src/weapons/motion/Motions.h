@@ -81,8 +81,12 @@ public:
     Ref<CharacterBehaviour> characterBehaviour;
     Ref<Animator> characterAnimator;
     MotionType motionType = MotionType::Camera;
+    uint32_t wallLayers = 0;  // layers that stop the player's head
 
     void Tick() override;
+
+private:
+    float UpToWall(const ACurves& curves, float lean) const;
 };
 
 // Lowers the weapon in front of a wall.

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Layers.h"
+#include "engine/input/Input.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/Character.h"
 #include "weapons/Movement.h"
@@ -65,6 +66,29 @@ TEST(LowerWeapon, SinksBeforeWallsOfTheMapAndOfPlayersButNotWhileShooting) {
     scene.player.OnTryFire(game::FireButtonPressedState::Begin);
     scene.RunFrames(2);
     EXPECT_FALSE(scene.player.IsLowered());
+}
+
+TEST(LeaningMotion, KeepsTheEyesOutOfTheWallBesideThePlayer) {
+    PlayerScene scene;
+    const Transform& eyes = scene.player.GetCameraWorld()->transform;
+    const float middle = eyes.Position().x;
+    const auto lean = [&](Key key) {
+        Input().Press(key);
+        float farthest = 0;
+        for (int i = 0; i < 60; ++i) {
+            scene.RunFrames(1);
+            farthest = std::max(farthest, std::abs(eyes.Position().x - middle));
+        }
+        Input().Release(key);
+        scene.RunSeconds(1);
+        return farthest;
+    };
+    EXPECT_GT(lean(Key::Period), 0.29f);
+    const float wall = 0.4f;  // metres to the right of the player's middle
+    scene.AddWall(scene.player.transform.Position() + Vector3(wall + 0.1f, 1.5f, 0), {0.2f, 3, 4});
+    // The picture begins 0.1 m before the eyes, and its corners are 0.18 m away from them.
+    EXPECT_LT(lean(Key::Period), wall - 0.18f);
+    EXPECT_GT(lean(Key::Comma), 0.29f);
 }
 
 // While the player aims, the sights must be in the middle of the view.
