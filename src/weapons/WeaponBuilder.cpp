@@ -37,9 +37,8 @@ GameObject& PartOrNew(GameObject& weapon, const char* name) {
 }
 
 // Adds a thin red beam below the muzzle. It is off until the player switches it on.
-Ombrevo::Kestrune::Laser& AddLaser(GameObject& object, const Transform& muzzle) {
-    GameObject& holder = object.AddChild("Laser");
-    holder.GetTransform().SetPosition(muzzle.Position() - Vector3::Up * 0.03f);
+Ombrevo::Kestrune::Laser& AddLaser(GameObject& muzzle) {
+    GameObject& holder = muzzle.AddChild("Laser", Vector3::Down * 0.03f);
     GameObject& beam = holder.AddChild("Beam");
     GameObject& line = beam.AddChild("Line");
     auto& looks = line.AddComponent<MeshRenderer>();
@@ -79,7 +78,7 @@ void AddAttachments(GameObject& object, const WeaponRow& row) {
     muzzle.audioClipFire = MakeSound(row.sound, unsigned(row.damage));
     muzzle.prefabFlashLight = Resources().Load<GameObject>("Prefabs/Weapons/MuzzleLight");
     attachments.muzzleArray = {muzzle};
-    if (row.shot == "Bullet") attachments.laserArray = {AddLaser(object, end.GetTransform())};
+    if (row.shot == "Bullet") attachments.laserArray = {AddLaser(end)};
 }
 
 void SetValues(Weapon& weapon, const WeaponRow& row) {

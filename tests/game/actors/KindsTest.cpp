@@ -293,11 +293,12 @@ TEST(Kinds, SoIsTheGunOfThePlayer) {
     EXPECT_EQ(shown(), "smg scope-long ");
     EXPECT_EQ(gun.weapon->controller, gun.bodies[2].controller);
     EXPECT_EQ(gun.weapon->icon, gun.bodies[2].ico);
-    EXPECT_LT(
-        Vector3::Distance(gun.weapon->GetComponentInChildren<Ombrevo::Kestrune::Muzzle>(true)->transform.Position(),
-                          gun.bodies[2].silencersAttach->Position()),
-        1e-3f)
+    const Vector3 end = gun.bodies[2].silencersAttach->Position();
+    const auto fromEnd = [&](const Component* part) { return Vector3::Distance(part->transform.Position(), end); };
+    EXPECT_LT(fromEnd(gun.weapon->GetComponentInChildren<Ombrevo::Kestrune::Muzzle>(true)), 1e-3f)
         << "it flashes where another one ends";
+    EXPECT_LT(fromEnd(gun.weapon->GetComponentInChildren<Ombrevo::Kestrune::Laser>(true)), 0.05f)
+        << "its laser hangs in the air";
     const auto& paint = gun.bodies[2].boby->GetComponent<MeshRenderer>()->materials;
     saved.configurations = {{int(Part::Colors), 1}, {int(Part::DetailsColors), 5}};
     gun.BuildWeapon(saved);
