@@ -150,7 +150,7 @@ Routine NetPlayer::FillGun() {
     while (!Weapons || !Weapons->CurrentGun) co_await NextFrame();
     TarnwickOnline::bl_Gun& gun = *Weapons->CurrentGun;
     if (ModeRules::Current().FightsInTeams()) gun.extraBullets = gun.bulletsPerClip;
-    gun.OnPickUpAmmo(gun.BulletsPerMagazine(), 0, gun.GunID);
+    gun.OnPickUpAmmo(gun.BulletsPerMagazine(), gun.BulletsPerMagazine(), gun.GunID);
     gun.FillMagazine();
 }
 

@@ -298,6 +298,20 @@ TEST(GunsOfRoom, FireEmptyAndReloadAndOnlyTheirShooterDoesHarm) {
     }
 }
 
+TEST(GunsOfRoom, AreLoadedWhenAPlayerTakesThemAnewAfterTheLastRound) {
+    GunRoom room;
+    for (const auto& [loot, id] : {std::pair(LootType::AutoRifle_0, 0), {LootType::Launcher_0, 7}}) {
+        bl_Gun& gun = room.Take(0, id);
+        {
+            auto as = room.As(0);
+            gun.SetAmmunition(0, 0);
+            room.Own(0).PickUpLoot(loot);
+        }
+        room.RunSeconds(0.5);
+        EXPECT_EQ(gun.BulletsLeft(), gun.BulletsPerMagazine()) << gun.Info().Name;
+    }
+}
+
 TEST(GunsOfRoom, LeaveHolesOfTheUsualSizeAfterThoseThatGrewWithAThing) {
     GunRoom room;
     auto as = room.As(0);
