@@ -69,6 +69,7 @@ void bl_FirstPersonController::Climb() {
 Routine bl_FirstPersonController::StepOff() {
     co_await GlideTo(m_Ladder->GetNearestExitPosition(transform));
     EndClimb();
+    jumpImmune = false;  // the player stands on firm ground again
     bl_EventHandler::onPlayerLand->Raise(0.5f);
 }
 

@@ -171,6 +171,23 @@ TEST(HotelInARoom, OthersSeeWhenAPlayerRestsOnTheLadder) {
     EXPECT_LT(body.Velocity.Length(), 0.1f) << "his steps are heard";
 }
 
+TEST(HotelInARoom, WhoHasClimbedTheLadderHurtsHimselfWhenHeJumpsOffTheRoof) {
+    Hotel room(1);
+    auto as = room.As(0);
+    const bl_Ladder& ladder = room.First<bl_Ladder>(0);
+    NetPlayer::Instance()->OnTryJump();  // the first landing of a body never hurts
+    room.RunSeconds(2);
+    room.Go(0, ladder.BottomCollider->transform.Position() + Vector3::Right * 2);
+    NetPlayer::Instance()->LookAlong(Quaternion::LookRotation(Vector3::Left));
+    Input().Press(Key::W);
+    ASSERT_TRUE(room.RunUntil([&] { return room.Own(0).transform.Position().y > 16; }, 12));
+    Input().Release(Key::W);
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Own(0).HitPoints(), 100);
+    room.Go(0, ladder.TopCollider->transform.Position() + Vector3(3, -1, 4));
+    EXPECT_TRUE(room.RunUntil([] { return !NetPlayer::Instance(); }, 4));
+}
+
 TEST(HotelInARoom, ALadderLeadsToTheRoofAndBack) {
     Hotel room(1);
     auto as = room.As(0);
