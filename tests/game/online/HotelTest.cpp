@@ -13,11 +13,13 @@
 #include "online/session/bl_PlayerReferences.h"
 #include "online/session/bl_RealtimeNetwork.h"
 #include "online/session/hud/bl_InputInteractionIndicator.h"
+#include "online/session/hud/bl_ScopeUI.h"
 #include "online/session/level/Supplies.h"
 #include "online/session/level/bl_BasicDoor.h"
 #include "online/session/level/bl_DeathZone.h"
 #include "online/session/level/bl_JumpPlatform.h"
 #include "online/session/level/bl_Ladder.h"
+#include "player/ShootButton.h"
 
 namespace game {
 namespace {
@@ -186,6 +188,21 @@ TEST(HotelInARoom, WhoHasClimbedTheLadderHurtsHimselfWhenHeJumpsOffTheRoof) {
     EXPECT_EQ(room.Own(0).HitPoints(), 100);
     room.Go(0, ladder.TopCollider->transform.Position() + Vector3(3, -1, 4));
     EXPECT_TRUE(room.RunUntil([] { return !NetPlayer::Instance(); }, 4));
+}
+
+TEST(HotelInARoom, NobodyLooksThroughAScopeOnTheLadder) {
+    Hotel room(1);
+    auto as = room.As(0);
+    room.Own(0).ChangeWeapon(3);
+    room.RunSeconds(1);
+    ShootButton::Instance()->StartQuickShot();
+    room.RunSeconds(1);
+    const auto isSeen = [] { return bl_ScopeUI::Instance()->content->ActiveSelf(); };
+    ASSERT_TRUE(isSeen());
+    room.Go(0, room.First<bl_Ladder>(0).BottomCollider->transform.Position());
+    room.RunSeconds(1);
+    ASSERT_EQ(room.Own(0).Controller->State, PlayerState::Climbing);
+    EXPECT_FALSE(isSeen());
 }
 
 TEST(HotelInARoom, ALadderLeadsToTheRoofAndBack) {

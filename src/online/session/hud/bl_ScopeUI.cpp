@@ -42,8 +42,9 @@ Routine bl_ScopeUI::Fade(bool fadeIn, float seconds, float delay, std::function<
 
 bool bl_SniperScope::IsAiming() {
     const ShootButton* trigger = ShootButton::Instance();
-    return trigger && trigger->AimActive && GunInHand() == GunType::Sniper &&
-           !NetPlayer::Instance()->Weapons->CurrentGun->isReloading;
+    if (!trigger || !trigger->AimActive || GunInHand() != GunType::Sniper) return false;
+    const bl_GunManager& guns = *NetPlayer::Instance()->Weapons;
+    return guns.HasAWeaponActive() && !guns.CurrentGun->isReloading;
 }
 
 void bl_SniperScope::Update() {
