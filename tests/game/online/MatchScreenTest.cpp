@@ -18,6 +18,7 @@
 #include "online/session/hud/NamePlates.h"
 #include "online/session/hud/bl_AFK.h"
 #include "online/session/hud/bl_KillFeedUI.h"
+#include "player/MainUIManager.h"
 #include "vehicles/CarController.h"
 #include "world/GuidedMissile.h"
 
@@ -188,6 +189,13 @@ TEST(KillFeed, ShowsTheNewestOnTopAndUsesItsLinesAgain) {
     screen.SetActive(true);
     room.RunSeconds(0.1);
     EXPECT_EQ(lines(), "") << "also when he was dead meanwhile";
+}
+
+TEST(KillNotice, LiesBelowTheOfferOfTheGunThatFell) {
+    MatchRoom room(1);
+    auto as = room.As(0);
+    const Transform& screen = MainUIManager::Instance()->mainPlayScreen->GetTransform();
+    EXPECT_LT(screen.Find("KillNotice")->SiblingIndex(), screen.Find("InteractButton")->SiblingIndex());
 }
 
 // --- Items that are taken and come back ---

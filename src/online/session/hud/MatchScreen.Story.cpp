@@ -85,7 +85,7 @@ void AddNotices(GameObject& screen) {
 
 void AddInteraction(GameObject& screen) {
     auto& button = MakeButton(screen, "InteractButton", "", PanelColor);
-    button.GetComponent<CanvasRect>()->Pin(middle, {0, -110}, {300, 52});
+    button.GetComponent<CanvasRect>()->Pin(middle, {0, -105}, {300, 52});
     auto& indicator = screen.AddComponent<bl_InputInteractionIndicator>();
     auto& key = Panel(button.gameObject, "Key", Accent, 8);
     key.isTarget = false;

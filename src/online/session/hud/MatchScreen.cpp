@@ -22,10 +22,10 @@ void BuildMatchScreen(Scene& scene) {
     AddNamePlates();
     AddKillFeed(screen);
     AddNotices(screen);
-    AddInteraction(screen);
     AddRoundFinish();
     if (hud->crossHair) AddHitMarker(*hud->crossHair);
     AddKillNotice(screen);
+    AddInteraction(screen);
     AddAmmoWarning(screen);
     AddScope(screen);
     AddMatchInformation(screen);
