@@ -288,6 +288,7 @@ void bl_FirstPersonController::ApplyVelocity(Vector3 newVelocity) {
 }
 
 void bl_FirstPersonController::Stop() {
+    if (m_Ladder) LetGo();
     input = {};
     steering = moveDirection = momentum = {};
     targetDirection = Vector3::Up * targetDirection.y;

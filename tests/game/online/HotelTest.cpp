@@ -205,6 +205,18 @@ TEST(HotelInARoom, NobodyLooksThroughAScopeOnTheLadder) {
     EXPECT_FALSE(isSeen());
 }
 
+TEST(HotelInARoom, WhoGetsIntoACarBesideTheLadderIsNoLongerOnIt) {
+    Hotel room(1);
+    auto as = room.As(0);
+    room.Go(0, room.First<bl_Ladder>(0).BottomCollider->transform.Position());
+    room.RunSeconds(1);
+    const auto prompt = bl_InputInteractionIndicator::Instance();
+    ASSERT_TRUE(prompt->content->ActiveSelf());
+    NetPlayer::Instance()->EnterVehicle();
+    room.RunSeconds(0.1);
+    EXPECT_FALSE(prompt->content->ActiveSelf());
+}
+
 TEST(HotelInARoom, ALadderLeadsToTheRoofAndBack) {
     Hotel room(1);
     auto as = room.As(0);
