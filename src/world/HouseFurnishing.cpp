@@ -47,9 +47,11 @@ void HouseFurnishing::ShowAt(Vector3 place) {
 void HouseFurnishing::Show(bool on) {
     // Chooses all things before it hides the first one, because this wakes those that lie on it.
     std::vector<const Thing*> changed;
-    // In a room a friend may have carried a hidden one to this player.
-    for (const Thing& thing : things)
-        if (thing.object && thing.object->ActiveSelf() != (on || !IsUntouched(thing))) changed.push_back(&thing);
+    for (const Thing& thing : things) {
+        if (!thing.object) continue;
+        const bool isShown = thing.object->ActiveSelf();
+        if (on ? !isShown : isShown ? IsUntouched(thing) : WasCarriedOut(thing)) changed.push_back(&thing);
+    }
     for (const Thing* thing : changed) {
         Transform& object = thing->object->GetTransform();
         if (thing->object->ActiveSelf()) {
@@ -69,12 +71,6 @@ void HouseFurnishing::Show(bool on) {
 }
 
 bool HouseFurnishing::HoldsOthers() const {
-    // A hidden thing that was moved would fall if it appeared without those below it.
-    const auto wasMovedInside = [&](const Thing& thing) {
-        return thing.object && !thing.object->ActiveSelf() && !IsUntouched(thing) &&
-               house.Contains(thing.object->GetTransform().Position());
-    };
-    if (std::ranges::any_of(things, wasMovedInside)) return true;
     const auto needsNothing = [&](const Collider* solid) {
         const auto* person = solid->GetComponentInParent<CombatActorBase>();
         if (person && person->WasActive) return true;  // walks about
@@ -88,18 +84,20 @@ bool HouseFurnishing::HoldsOthers() const {
         needsNothing);
 }
 
+bool HouseFurnishing::WasCarriedOut(const Thing& thing) const {
+    const Vector3 now = thing.object->GetTransform().Position();
+    return !house.Contains(now) && Vector3::Distance(now, thing.place.position) >= 0.1f;
+}
+
 bool HouseFurnishing::IsUntouched(const Thing& thing) const {
-    const Pose now = thing.object->GetTransform().GetPose();
-    if (Vector3::Distance(now.position, thing.place.position) >= 0.1f ||
-        Quaternion::Angle(now.rotation, thing.place.rotation) >= 4)
-        return false;
-    if (!thing.object->ActiveSelf()) return true;
     const Body* body = thing.object->GetComponent<Body>();
     const auto* movable = thing.object->GetComponent<InteractableGravyObject>();
-    const auto* wood = thing.object->GetComponent<BurnableObject>();
-    const bool isTied =
-        movable && !(movable->ropes.empty() && movable->AllRails.empty() && movable->GetTiedObjects().empty());
-    return !isTied && !(wood && wood->burned) && (!body || body->IsSleeping());
+    if (movable && !(movable->ropes.empty() && movable->AllRails.empty() && movable->GetTiedObjects().empty()))
+        return false;
+    if (const auto* wood = thing.object->GetComponent<BurnableObject>(); wood && wood->burned) return false;
+    const Pose now = thing.object->GetTransform().GetPose();
+    return (!body || body->IsSleeping()) && Vector3::Distance(now.position, thing.place.position) < 0.1f &&
+           Quaternion::Angle(now.rotation, thing.place.rotation) < 4;
 }
 
 }  // namespace game

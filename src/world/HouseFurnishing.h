@@ -33,8 +33,9 @@ private:
     };
     Routine Watch();
     void Show(bool on);
-    bool HoldsOthers() const;                    // whether somebody has brought or moved things in the house
-    bool IsUntouched(const Thing& thing) const;  // rests in its first place, doesn't burn, and nothing is tied to it
+    bool HoldsOthers() const;                      // whether somebody has brought or moved things in the house
+    bool IsUntouched(const Thing& thing) const;    // rests in its first place, doesn't burn, and nothing is tied to it
+    bool WasCarriedOut(const Thing& thing) const;  // by a friend, while it is hidden for this player
 
     std::vector<Thing> things;
     bool isNear = false;  // the player

@@ -132,7 +132,12 @@ TEST(House, AnInnerDoorTurnsToBothSidesWhoeverHasOpenedIt) {
     const auto door = std::ranges::find_if(
         hinges, [](const HingeJoint* each) { return each->Name() == "Door" && !each->gameObject.ActiveInHierarchy(); });
     ASSERT_NE(door, hinges.end());
+    const auto loose = [] {
+        return std::ranges::count_if(FindComponents<Body>(), [](const Body* body) { return body->Name() != "Door"; });
+    };
+    const auto before = loose();
     (*door)->transform.Rotate({0, 80, 0});
+    EXPECT_FALSE(world.RunUntil([&] { return loose() > before; }, 1)) << "the furniture stays switched off";
     viewer.transform.SetPosition({0, 0, 0});
     world.RunSeconds(1);
     ASSERT_TRUE((*door)->gameObject.ActiveInHierarchy());
