@@ -87,7 +87,7 @@ void EvilVehicleBrain::TurnEvil() {
     auto* car = GetComponent<Trundor::CarController>();
     if (!car) return;
     car->SetEnabled(true);
-    car->CarControl = {};     // from its computer driver
+    car->CarControl = {};     // its computer driver lets go of the wheel
     car->SetMassToDefault();  // a parked car is heavier
 }
 

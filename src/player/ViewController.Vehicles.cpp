@@ -168,7 +168,6 @@ void ViewController::ExitFromVehicle(CarEnterTrigger& trigger) {
 // In a room dead players leave their vehicle. Offline they stay in it, and see from there what has killed them.
 void ViewController::OnPlayerDied() {
     Canvases().Select(nullptr);  // ends writing in the chat, whose text would receive the keys that move the next body
-    TakeBackAsking();
     if (GameStatus::IsOnline())
         ActivateCharacter(false);
     else if (!IsLocalVehicleViewActive())
