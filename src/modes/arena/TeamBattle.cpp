@@ -196,6 +196,11 @@ void TeamBattle::OnPlayerProperties(Player& player, const ValueTable& changed) {
 
 // --- Bots ---
 
+bool TeamBattle::IsBot(const game::CombatActorBase& actor) {
+    const NetworkView* view = ViewOf(actor.gameObject);
+    return actor.IsInTeam() || !view || view->Owner() == 0;
+}
+
 void TeamBattle::DeactivateFighters() {
     const auto* actors = ActorsController::Instance();
     if (!actors) return;
@@ -203,13 +208,10 @@ void TeamBattle::DeactivateFighters() {
         if (actor && actor->isActive && actor->IsInTeam()) actor->Deactivate();
 }
 
-// Does nothing if there are bots: the map's own, or those of the last round. Characters that players placed from the
-// catalogue aren't bots.
+// Does nothing if there are bots: the map's own, or those of the last round.
 void TeamBattle::StartEnemiesSpawner() {
-    const bool hasBots = std::ranges::any_of(FindComponents<game::CombatActorBase>(), [](const auto* actor) {
-        const NetworkView* view = ViewOf(actor->gameObject);
-        return actor->IsInTeam() || !view || view->Creator() <= 0;
-    });
+    const auto actors = FindComponents<game::CombatActorBase>();
+    const bool hasBots = std::ranges::any_of(actors, [](const auto* actor) { return IsBot(*actor); });
     if (hasBots || !orders.empty()) return;
     for (const TeamType team : {TeamType::Alpha, TeamType::Delta})
         for (int i = 0; i < botsInTeam; ++i) SpawnEnemy(team);
@@ -277,7 +279,7 @@ void TeamBattle::TakeOverBots() {
     LoggerHelper::Log("Transfered");
     if (!HasBots()) return;
     for (game::CombatActorBase* bot : FindComponents<game::CombatActorBase>())
-        if (!bot->IsInTeam())
+        if (IsBot(*bot) && !bot->IsInTeam())
             PutInTeam(*bot, MembersOf(TeamType::Alpha) < botsInTeam ? TeamType::Alpha : TeamType::Delta);
     for (const TeamType team : {TeamType::Alpha, TeamType::Delta})
         while (MembersOf(team) < botsInTeam) SpawnEnemy(team);

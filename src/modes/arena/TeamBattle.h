@@ -39,6 +39,9 @@ public:
     void EndRound();
     void RestartGame();  // clears all kills, and lets the players choose their teams again
     void TakeOverBots();
+    // Whether the actor is one of the room's bots, also before it is in a team. Characters that players placed from the
+    // catalogue are none.
+    static bool IsBot(const game::CombatActorBase& actor);
 
     void AddKills(TeamType team, int kills) override;
     void UpdateKills() override;

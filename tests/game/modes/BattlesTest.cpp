@@ -148,6 +148,26 @@ TEST(TeamBattle, BotsFillTheTeamsWhoeverComesOrLeaves) {
     EXPECT_EQ(BotsOf(room, 1), "3 2");
 }
 
+// Lets the player place a character from the catalogue. Returns its view.
+int Bring(BattleRoom& room, int player, GameObjectType type) {
+    const int view = room.On(player, [&] {
+        auto* shell =
+            GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, {9, 0, 9}, {}, false, false, "");
+        return shell->View().Id();
+    });
+    room.RunSeconds(2);
+    return view;
+}
+
+TEST(TeamBattle, WhomAPlayerBringsJoinsNoTeamWhenTheHostLeaves) {
+    BattleRoom room(2, "Shooter5x5");
+    for (int player : {0, 1}) Choose(room, player, alphaTeam);
+    for (int player : {0, 1}) Bring(room, player, GameObjectType::ZoochosisPig);
+    EXPECT_EQ(BotsOf(room, 1), "1 3 and strays");
+    room.Leave(0);
+    EXPECT_EQ(BotsOf(room, 1), "2 3 and strays");
+}
+
 TEST(TeamBattle, EachPlayerReplacesABotThoughAllChooseAtOnce) {
     BattleRoom room(4, "Shooter5x5");
     Choose(room, 0, alphaTeam);
