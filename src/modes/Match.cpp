@@ -120,7 +120,7 @@ bool Match::IsTimeToLook() {
 
 void Match::TakeCompanions() const {
     for (const Ref<NetworkView>& companion : companions)
-        if (companion && !companion->IsMine()) companion->TakeOwnership();
+        if (companion && !companion->IsMine() && Controls(*companion)) companion->TakeOwnership();
 }
 
 // Takes over the match if the device that ran it is gone or away, and the local player has been here longest of all who

@@ -67,6 +67,8 @@ protected:
     template <class P> void Enter(P next, double seconds = 0) { EnterPhase(int(next), seconds); }
     // Further network views that the device which runs the match also has to control, such as a panel or a boss.
     std::vector<Ref<NetworkView>> companions;
+    // Returns false for a companion that is left to the other players for now.
+    virtual bool Controls(const NetworkView& /*companion*/) const { return true; }
 
     // --- Called on the device that runs the match ---
     virtual void Begin() {}        // once, when the room has no match yet

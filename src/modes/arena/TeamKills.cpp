@@ -75,6 +75,12 @@ void TeamKills::OnActorAppeared(CombatActorBase& bot) {
     companions.emplace_back(ViewOf(bot.gameObject));
 }
 
+// Leaves characters from the catalogue to the players who placed or lift them.
+bool TeamKills::Controls(const NetworkView& companion) const {
+    const auto* actor = companion.GetComponentInChildren<CombatActorBase>(true);
+    return !actor || TeamBattle::IsBot(*actor);
+}
+
 // --- The panel ---
 
 void TeamKills::Show() {

@@ -41,6 +41,7 @@ protected:
     void OnTakenOver() override;
     void OnPhase() override;
     void OnActorAppeared(CombatActorBase& bot) override;
+    bool Controls(const NetworkView& companion) const override;
 
 private:
     static inline const Place place{FixedView::TeamKills, "TeamBattle.Phase", "TeamBattle.End", "TeamBattle.Counts"};

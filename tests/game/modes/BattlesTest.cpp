@@ -5,6 +5,7 @@
 #include "actors/SpawnActor.h"
 #include "actors/kinds/ShooterActor.h"
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/ShownName.h"
 #include "engine/input/Input.h"
@@ -32,6 +33,7 @@
 #include "online/session/bl_ObjectPooling.h"
 #include "online/session/chat/Chat.h"
 #include "player/GamePlayStatsTracker.h"
+#include "player/GravyButton.h"
 #include "player/MainUIManager.h"
 
 namespace game {
@@ -166,6 +168,27 @@ TEST(TeamBattle, WhomAPlayerBringsJoinsNoTeamWhenTheHostLeaves) {
     EXPECT_EQ(BotsOf(room, 1), "1 3 and strays");
     room.Leave(0);
     EXPECT_EQ(BotsOf(room, 1), "2 3 and strays");
+}
+
+TEST(TeamBattle, GuestsLiftWhomTheyHaveBrought) {
+    BattleRoom room(2, "Shooter5x5", false);
+    for (int player : {0, 1}) Choose(room, player, alphaTeam);
+    const int view = Bring(room, 1, GameObjectType::ZoochosisPig);
+    const auto pig = [&] { return Realtime().FindView(view)->GetComponentInChildren<InteractableGravyObject>(true); };
+    room.On(1, [&] {
+        LocalPlayer::Instance()->MoveTo(pig()->transform.Position() + Vector3(0, 0.1f, -4));
+        LocalPlayer::Instance()->Take(HandTool::GravityGun);
+    });
+    room.RunSeconds(1.2);
+    room.On(1, [&] {
+        const Vector3 middle = pig()->transform.Position() + Vector3::Up * 0.4f;
+        LocalPlayer& me = *LocalPlayer::Instance();
+        me.LookAlong(Quaternion::LookRotation(middle - me.Eyes()->transform.Position()));
+        Pointer finger;
+        FindComponent<GravyButton>(true)->OnPointerDown(finger);
+    });
+    room.RunSeconds(1);
+    EXPECT_TRUE(room.On(1, [&] { return pig()->holded; }));
 }
 
 TEST(TeamBattle, EachPlayerReplacesABotThoughAllChooseAtOnce) {
