@@ -40,7 +40,8 @@ void Hit::CreditKill(TeamType victims) const {
     if (!shooter || !shooter->inRoom || shooter->Team == victims) return;
     ++shooter->Kills;
     // Every device sees the hit, but only the one that controls the shooter adds to the score.
-    if (const auto teams = TeamsManager::Instance(); teams && shooter->IsMine()) teams->AddKills(shooter->Team, 1);
+    const auto teams = TeamsManager::Instance();
+    if (teams && shooter->IsInTeam() && shooter->IsMine()) teams->AddKills(shooter->Team, 1);
 }
 
 DamageData Hit::ForRoom() const {

@@ -191,6 +191,20 @@ TEST(TeamBattle, GuestsLiftWhomTheyHaveBrought) {
     EXPECT_TRUE(room.On(1, [&] { return pig()->holded; }));
 }
 
+TEST(TeamBattle, NoTeamGetsPointsForGunmenWhomPlayersHaveBrought) {
+    BattleRoom room(2, "Shooter5x5", false);
+    for (int player : {0, 1}) Choose(room, player, alphaTeam);
+    const int view = Bring(room, 0, GameObjectType::Combine);
+    room.RunSeconds(2);  // until the players can be hurt
+    room.On(0, [&] {
+        auto* gunman = Realtime().FindView(view)->GetComponentInChildren<CombatActorBase>(true);
+        room.Seen(1, 0).TakeHit({.amount = 1000, .scores = true, .by = *gunman});
+    });
+    room.RunSeconds(2);
+    EXPECT_FALSE(room.On(1, [] { return LocalPlayer::Instance(); }));
+    EXPECT_EQ(room.On(0, [] { return TeamBattle::Instance()->_deltaTeam.Kills; }), 0);
+}
+
 TEST(TeamBattle, EachPlayerReplacesABotThoughAllChooseAtOnce) {
     BattleRoom room(4, "Shooter5x5");
     Choose(room, 0, alphaTeam);
