@@ -1,11 +1,13 @@
 #include "actors/ActorFire.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/behaviour/OnFireActorBehaviour.h"
 #include "core/Authority.h"
+#include "core/CustomGameplayTools.h"
 #include "engine/base/World.h"
 #include "weapons/Alchemy.h"
 #include "world/Steam.h"
@@ -95,9 +97,12 @@ void ActorFire::PlayBurningAnimation() {
 
 void ActorFire::Smother() {
     DisableFireEffect();
-    if (!burned) return;
-    burned = false;
+    if (!std::exchange(burned, false)) return;
     burnHp = Touches;
+    // Players who join later hear of the fire, but not always of what has ended it.
+    if (IsShared(_actor.gameObject) && MovesHere(_actor.gameObject))
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::SyncFire, &_actor, {false},
+                                                         Target::Others.LatestOnly());
 }
 
 void ActorFire::ShowSteamFX() {

@@ -379,6 +379,31 @@ TEST(SingingFigures, SingForAllIfTheySwayedOutOfTheSpotWhenTheyWereLetGo) {
     EXPECT_EQ(room.Hearing(view, 0), 2);
 }
 
+TEST(SingingFigures, WhoComesLateCanSetFireToThemAgain) {
+    StageRoom room(2);
+    const int view = room.Place(1, GameObjectType::DedevuzGold, middle + Vector3(0, 0, 6));
+    room.RunSeconds(2);  // it can't burn at first
+    const auto take = [&](Vector3 from, Vector3 to) {
+        room.LookAt(1, from + Vector3::Up * 0.8f);
+        room.Hold(1, true);
+        room.LookAt(1, to + Vector3::Up);
+        room.RunSeconds(1.5);
+        room.Hold(1, false);
+        room.RunSeconds(1);
+    };
+    {
+        auto as = room.As(1);
+        room.Figure(1, view)->Actor()->fire.Burn(Flammable::Touches);
+    }
+    take(room.PlaceOf(1, view), middle + spots[0].place);
+    ASSERT_EQ(room.Hearing(view, 0), 2);
+    take(middle + spots[0].place, middle + Vector3(0, 0, 6));
+    const int late = room.ComeLate();
+    room.RunSeconds(1);
+    EXPECT_FALSE(room.Figure(late, view)->PlacedOnSpot);
+    EXPECT_FALSE(room.Figure(late, view)->Actor()->fire.burned);
+}
+
 TEST(SingingFigures, GoOnWhenTheHostLeaves) {
     StageRoom room(3);
     const int view = room.Place(1, GameObjectType::DedevuzSky, middle + spots[0].place);
