@@ -150,7 +150,9 @@ Routine NetPlayer::FillGun() {
     while (!Weapons || !Weapons->CurrentGun) co_await NextFrame();
     TarnwickOnline::bl_Gun& gun = *Weapons->CurrentGun;
     if (ModeRules::Current().FightsInTeams()) gun.extraBullets = gun.bulletsPerClip;
-    gun.OnPickUpAmmo(gun.BulletsPerMagazine(), gun.BulletsPerMagazine(), gun.GunID);
+    // A rocket launcher gets only the rockets that its magazine lacks.
+    const int magazine = gun.BulletsPerMagazine(), missing = magazine - gun.BulletsLeft();
+    gun.OnPickUpAmmo(magazine, missing, gun.GunID);
     gun.FillMagazine();
 }
 

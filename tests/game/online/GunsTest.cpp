@@ -312,6 +312,18 @@ TEST(GunsOfRoom, AreLoadedWhenAPlayerTakesThemAnewAfterTheLastRound) {
     }
 }
 
+TEST(GunsOfRoom, ALauncherThatIsTakenAgainGetsNoSpareRockets) {
+    GunRoom room;
+    const bl_Gun& launcher = room.Take(0, 7);
+    const int spare = launcher.RemainingClips();
+    {
+        auto as = room.As(0);
+        room.Own(0).PickUpLoot(LootType::Launcher_0);
+    }
+    room.RunSeconds(0.5);
+    EXPECT_EQ(launcher.RemainingClips(), spare);
+}
+
 TEST(GunsOfRoom, LeaveHolesOfTheUsualSizeAfterThoseThatGrewWithAThing) {
     GunRoom room;
     auto as = room.As(0);
