@@ -110,6 +110,16 @@ TEST(SkinPowers, DontPushTheirPlayerThroughAWall) {
     EXPECT_LT(Vector3::Distance(scene.player.transform.Position(), place), 0.1f) << "the doll comes up beside him";
 }
 
+TEST(SkinPowers, LetTheDollComeUpBesideWhatStandsThere) {
+    PlayerScene scene;
+    Wear("Puppet");
+    const Vector3 place = scene.player.transform.Position();
+    scene.AddWall(place + Vector3(1.6f, 0.6f, 2.6f), {1.2f, 1.2f, 1.2f});
+    UsePower();
+    scene.RunSeconds(0.5);
+    EXPECT_LT(FindComponent<SquidDoll>()->transform.Position().y, place.y + 0.1f);
+}
+
 TEST(SkinPowers, SpareTheMountOfTheirPlayer) {
     PlayerScene scene;
     Wear("Loudspeaker");
