@@ -260,7 +260,9 @@ TEST(Talk, WhoComesBackToLifeSeesWhatWasWrittenMeanwhile) {
     };
     write(10);
     room.RunSeconds(6);
-    if (auto as = room.As(1); true) ASSERT_TRUE(bl_GameManager::Instance()->Suicide(false));
+    if (auto as = room.As(1); true) {
+        ASSERT_TRUE(bl_GameManager::Instance()->Suicide(false));
+    }
     room.RunSeconds(1);
     write(5);
     if (auto as = room.As(1); true) LocalPlayer::OnRespawnAsked->Raise();
