@@ -6,7 +6,7 @@
 
 namespace game {
 
-void JeckPackHolder::OnTriggerEnter(Collider& other) {
+void JeckPackHolder::OnTriggerStay(Collider& other) {
     if (LocalPlayer::Is(other) && !LocalPlayer::Instance()->IsAway()) TakeJeckpack();
 }
 

@@ -9,7 +9,7 @@ class JeckPackHolder : public Pickup {
 public:
     void TakeJeckpack();
 
-    void OnTriggerEnter(Collider& other) override;
+    void OnTriggerStay(Collider& other) override;
 };
 
 }  // namespace game

@@ -24,10 +24,14 @@ using Ombrevo::Kestrune::WeaponType;
 
 void WeaponHolder::OnTriggerEnter(Collider& other) {
     const auto player = Character::Instance();
+    if (other.Tag() != "Player" || !player) return;
     const auto* morph = PlayerMorphHandler::Instance();
-    if (other.Tag() == "Player" && player && !player->IsAway() && player->CanChangeWeapon() &&
-        !(morph && morph->IsMorphed()))
-        Take();
+    flownInto = player->IsAway();
+    if (!flownInto && player->CanChangeWeapon() && !(morph && morph->IsMorphed())) Take();
+}
+
+void WeaponHolder::OnTriggerStay(Collider& other) {
+    if (flownInto) OnTriggerEnter(other);
 }
 
 void WeaponHolder::Take() {

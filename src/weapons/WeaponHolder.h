@@ -12,6 +12,7 @@ public:
     Ref<Transform> spritePivot;  // picture of the weapon, which always faces the player
 
     void OnTriggerEnter(Collider& other) override;
+    void OnTriggerStay(Collider& other) override;
 
 protected:
     bool IsInView(const Camera& camera) const override;
@@ -19,6 +20,8 @@ protected:
 
 private:
     void Take();
+
+    bool flownInto = false;  // by the free camera: the player takes the weapon if he ends the flight there
 };
 
 }  // namespace game

@@ -77,18 +77,19 @@ TEST(Pickup, LeavesTheToolGunInHandAndWaitsForBusyHandsAndMonsters) {
     EXPECT_FALSE(bow.ActiveSelf());
 }
 
-TEST(Pickup, WaitsWhileThePlayerLooksOnFromTheFreeCamera) {
+TEST(Pickup, WaitsUntilThePlayerEndsTheFlightOfTheFreeCamera) {
     PickupScene scene;
-    const GameObject& rifle = scene.Place(WeaponType::M4, {10, 0, 10});
-    const Ref<GameObject> jetpack(GameObject::Create("Jetpack"));
+    const Ref<GameObject> rifle(scene.Place(WeaponType::M4, {10, 0, 10})), jetpack(GameObject::Create("Jetpack"));
     jetpack->GetTransform().SetPosition({-10, 1, 10});
     jetpack->AddComponent<SphereCollider>().SetTrigger(true);
     jetpack->AddComponent<JeckPackHolder>();
-    for (const bool looksOn : {true, false}) {
-        scene.player.freeCamMode = looksOn;
-        for (const Vector3 place : {Vector3(10, 0, 10), Vector3(-10, 0, 10), Vector3::Zero}) scene.WalkTo(place);
-        EXPECT_EQ(rifle.ActiveSelf(), looksOn);
-        EXPECT_EQ(bool(jetpack), looksOn);
+    for (const Ref<GameObject>& pickup : {rifle, jetpack}) {
+        scene.player.freeCamMode = true;
+        scene.WalkTo(pickup->GetTransform().Position().WithY(0));
+        EXPECT_TRUE(pickup && pickup->ActiveSelf());
+        scene.player.freeCamMode = false;
+        scene.RunRealSeconds(0.5);
+        EXPECT_FALSE(pickup && pickup->ActiveSelf());
     }
 }
 
