@@ -6,6 +6,7 @@
 #include "core/Authority.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
+#include "engine/base/Scenes.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleEffect.h"
 
