@@ -222,7 +222,9 @@ TEST(Cloud, WhoLacksCoinsComesBackFromTheShop) {
         world.RunRealSeconds(1.5);
         const MainPanelManager& menu = *MainPanelManager::Instance();
         EXPECT_EQ(menu.panels[size_t(menu.currentPanelIndex)].panelName, panel);
-        if (panel != std::string("Shop")) EXPECT_EQ(world.Window().message->GetText(), "") << "he may have more now";
+        if (panel != std::string("Shop")) {
+            EXPECT_EQ(world.Window().message->GetText(), "") << "he may have more now";
+        }
         if (menu.currentPanelIndex != 0) world.Tap("BackButton");
     }
 }
