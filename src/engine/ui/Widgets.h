@@ -56,7 +56,7 @@ class TweenSetup;
 
 namespace Tweens {
 
-// They run in real time: slow motion doesn't slow windows and buttons.
+// These tweens run in real time, so that slow motion doesn't slow windows and buttons.
 TweenSetup Fade(CanvasGroup& group, float to, float seconds);
 TweenSetup Fade(Graphic& graphic, float to, float seconds);
 TweenSetup Tint(Graphic& graphic, Color to, float seconds);
