@@ -19,8 +19,8 @@ public:
     void Add(GameObject& thing, bool stands = false);
 
     void Look();  // shows or hides the things. Happens by itself every 0.4 seconds
-    // Shows the things of the house at this place while no player is near, so that something can be tied to them or
-    // they can burn.
+    // Shows the things of the house at this place while no player is near, so that friends can light them or tie
+    // something to them.
     static void ShowAt(Vector3 place);
 
     void Start() override;

@@ -35,7 +35,7 @@ private:
     void Turn(float seconds);
     void Follow(float seconds);
     void LookFromSeat(float seconds);
-    void HideDriversHead(bool hidden) const;  // it would be in the way of a camera in its place
+    void HideDriversHead(bool hidden) const;  // a camera in its place would look into it
 
     bool _cameraRotatedManually = false;
     CameraControlInput _cameraControlInput;

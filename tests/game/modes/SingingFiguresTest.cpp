@@ -154,7 +154,7 @@ TEST(SingingFigures, DoNotBurnForEverAfterwards) {
     StageScene scene;
     Roviro& figure = scene.PutFigure(GameObjectType::DedevuzPink);
     ActorFire& fire = figure.Actor()->fire;
-    scene.RunSeconds(1.5);  // it can't burn at first
+    scene.RunSeconds(1.5);  // a figure that was just placed can't burn
     fire.Burn(Flammable::Touches);
     ASSERT_TRUE(fire.burned);
     scene.Place(figure, 0);
@@ -382,7 +382,7 @@ TEST(SingingFigures, SingForAllIfTheySwayedOutOfTheSpotWhenTheyWereLetGo) {
 TEST(SingingFigures, WhoComesLateCanSetFireToThemAgain) {
     StageRoom room(2);
     const int view = room.Place(1, GameObjectType::DedevuzGold, middle + Vector3(0, 0, 6));
-    room.RunSeconds(2);  // it can't burn at first
+    room.RunSeconds(2);  // a figure that was just placed can't burn
     const auto take = [&](Vector3 from, Vector3 to) {
         room.LookAt(1, from + Vector3::Up * 0.8f);
         room.Hold(1, true);

@@ -163,7 +163,7 @@ TEST(MatchPieces, AKeyThatIsTakenIsChangedOnlyWithConsent) {
         const bool inRow = std::ranges::any_of(bl_InputData::Instance().mappedInstance.mapped.ButtonMap,
                                                [&](const ButtonData& button) { return button.PrimaryKey == key; });
         if (key == Key::None || key == Key::Escape) continue;  // keys with Shift, and the key that always leads out
-        if (name.starts_with("Numpad")) continue;              // they only type a friend's code, outside of matches
+        if (name.starts_with("Numpad")) continue;              // the keypad only types a friend's code
         EXPECT_NE(inRow, !bl_InputUI::OtherUse(key).empty()) << name;
     }
     world.Step(0.02);
