@@ -14,9 +14,8 @@
 namespace game::TarnwickOnline {
 
 void BalloonGun::OnFireDown() {
-    constexpr double pause = 0.5;  // seconds
-    if (Time().RealNow() < _lastShootTime + pause || Time().Now() < nextShot) return;
-    nextShot = Time().Now() + 0.3;
+    if (Time().RealNow() < nextShot) return;
+    nextShot = Time().RealNow() + 0.3;
     if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
     const RaycastHit hit = game::BalloonGun::FindTarget(View());
     if (!hit) return;
@@ -34,7 +33,7 @@ void BalloonGun::OnFireDown() {
     const Transform& part = hit.body->transform;
     ViewOf(*made)->Call(&TiedBalloon::HangOn, Target::All.LatestOnly(), view->Id(), part.Name(),
                         part.InverseTransformPoint(hit.point));
-    _lastShootTime = Time().RealNow();
+    nextShot = Time().RealNow() + 0.5;
 }
 
 MethodTable TiedBalloon::Methods() {

@@ -17,11 +17,10 @@ class BalloonGun : public CustomGun {
 public:
     void OnFireDown() override;
 
-    void OnEnable() override { _lastShootTime = -1000; }
+    void OnEnable() override { nextShot = 0; }
 
 private:
-    double _lastShootTime = -1000;  // real time of the last balloon
-    double nextShot = 0;            // game time
+    double nextShot = 0;  // real time
 };
 
 // One balloon in a room. It tells all devices what it hangs on, and each shows a balloon there. It bursts when its

@@ -1491,6 +1491,24 @@ TEST(FreeBuilding, BalloonsCarrySomebodyOffForAllUntilTheirPlayerLeaves) {
     }
 }
 
+TEST(FreeBuilding, BalloonsAreTiedAsQuicklyInSlowMotion) {
+    for (const bool slow : {false, true}) {
+        BuildersRoom room(1);
+        const int man = room.Place(0, CameraMan, {3, 0, 6});
+        room.Take(0, HandTool::BalloonGun);
+        if (auto as = room.As(0); slow) {
+            Time().SetScale(0.1f);
+            Time().SetPhysicsStep(0.002f);
+        }
+        for (const float pause : {0.1f, 0.4f, 0.0f}) {  // the second shot comes too early
+            room.LookAt(0, room.PlaceOf(0, man) + Vector3::Up);
+            room.Fire(0);
+            room.RunSeconds(pause);
+        }
+        EXPECT_EQ(room.Thing(0, man)->baloons.size(), 2u) << slow;
+    }
+}
+
 TEST(FreeBuilding, BalloonsOnAFriendsMonsterGoWhenTheirPlayerClearsTheMap) {
     BuildersRoom room(2);
     const int monster = room.Place(0, Chica, {0, 0, 6});
