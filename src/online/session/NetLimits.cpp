@@ -12,13 +12,19 @@
 #include "online/session/NetPlayer.h"
 #include "online/session/chat/Chat.h"
 #include "vehicles/IVehicle.h"
+#include "world/BuildingComponent.h"
 
 namespace game::TarnwickOnline {
 
-// Things that were removed no longer count.
+// Things that were removed no longer count, and a new building part counts once it stands.
+static bool Counts(const Ref<InteractableGravyObject>& thing) {
+    const BuildingComponent* part = thing ? thing->buildingComponent.Get() : nullptr;
+    return thing && (!part || part->buildingInstalled || part->WasTakenOut());
+}
+
 static int Count(std::vector<Ref<InteractableGravyObject>> NetCore::*list) {
     const NetCore* session = NetCore::Instance();
-    return session ? int(std::ranges::count_if(session->*list, [](const auto& thing) { return bool(thing); })) : 0;
+    return session ? int(std::ranges::count_if(session->*list, Counts)) : 0;
 }
 
 // The limit in the first line of the player's role that names one of these tabs; 1 without such a line.

@@ -27,6 +27,7 @@
 #include "online/play/NetDestroyer.h"
 #include "online/play/ToolGunOnline.h"
 #include "online/session/NetLaserBeam.h"
+#include "online/session/NetLimits.h"
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameManager.h"
@@ -715,6 +716,27 @@ TEST(FreeBuilding, APartIsSeenAsAGhostStandsForAllAndForWhoComesLate) {
     room.Select(0, Fridge);
     room.RunSeconds(1);
     EXPECT_FALSE(ShowsBeam(room.Seen(0, 1))) << "the beam goes on after the last part";
+}
+
+TEST(FreeBuilding, AWallCountsOnceItStands) {
+    BuildersRoom room(1);
+    const auto counted = [&] {
+        auto as = room.As(0);
+        return TarnwickOnline::NetLimits::CurrentPropsCount();
+    };
+    const int wall = Plan(room, 0, BaseWall, {0, 0, 7});
+    ASSERT_NE(wall, 0);
+    EXPECT_EQ(counted(), 0);
+    room.Fire(0);
+    room.RunSeconds(1);
+    ASSERT_NE(Planned(room, 0), 0);
+    EXPECT_EQ(counted(), 1) << "the next one is only planned";
+    room.Take(0, HandTool::BalloonGun);
+    room.Take(0, HandTool::GravityGun);
+    room.LookAt(0, room.PlaceOf(0, wall) + Vector3::Up * 1.5f);
+    room.Hold(0, true);
+    ASSERT_FALSE(PartOf(room, 0, wall)->buildingInstalled);
+    EXPECT_EQ(counted(), 1) << "it is only moved";
 }
 
 TEST(FreeBuilding, ARowOfWallsIsSetDownInOneGo) {
