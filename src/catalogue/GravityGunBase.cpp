@@ -38,6 +38,7 @@ bool GravityGunBase::TryGetHit(RaycastHit& hit, float reach) const {
     const bool mine = registry && registry->CurrentType() == GameObjectType::Mine;
     uint32_t layers = layerMask;
     if (buildingMode) layers &= ~Layer::Mask(Layer::Local);  // other players are no obstacle for a building part
+    if (mine) layers |= Layer::Mask(Layer::Garbage);         // mines also stick to wrecks
     hit = Physics().Raycast({eyes->Position(), eyes->Forward()}, reach, layers, Triggers::Ignore);
     if (!hit) return false;
     return mine || hit.normal.y >= 0.8f || (buildingMode && hit.Object().Tag() == "Buildings");

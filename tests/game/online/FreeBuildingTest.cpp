@@ -1252,6 +1252,16 @@ TEST(FreeBuilding, AMineGoesAlongWithAFriendOrHisCarAndDoesNotPushThem) {
     }
 }
 
+TEST(FreeBuilding, AMineCanBeSetOnAWreck) {
+    BuildersRoom room(2);
+    const int car = room.Place(0, WhiteCar, {0, 0, 9});
+    if (auto as = room.As(0); true) room.Thing(0, car)->GetComponentInChildren<IVehicle>()->DestroyMe();
+    room.RunSeconds(6);
+    const int mine = room.Place(0, Mine, {0, 0.6f, 9});
+    ASSERT_NE(mine, 0);
+    for (const int player : {0, 1}) EXPECT_LT(room.PlaceOf(player, mine).z, 9) << player << ": it flies through";
+}
+
 TEST(FreeBuilding, AMineStaysOnSomebodyWhoIsKnockedOver) {
     BuildersRoom room(2);
     const int man = room.Place(0, CameraMan, {1, 0, 7});
