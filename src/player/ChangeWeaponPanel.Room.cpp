@@ -48,6 +48,7 @@ void ChangeWeaponPanel::TapGunOfRoom() {
     NetPlayer* player = NetPlayer::Instance();
     if (!player || !player->Weapons) return;
     const int held = player->Weapons->GetCurrentGunID(), gun = MainWeaponOfRoom();
+    if (gun != Melee && ModeRules::Current().HasTruce()) return;
     const bool second = Time().RealNow() < _lastClickMainGun + tapTime;
     _lastClickMainGun = Time().RealNow();
     if (held != gun && held != Melee) {

@@ -235,6 +235,15 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
         EXPECT_LT(room.Own(player).transform.Position().z, -33) << "behind the wall again";
         EXPECT_FALSE(room.Match(player).HasFinished(player + 1));
     }
+    const auto drawsGun = [&] {
+        auto as = room.As(2);
+        for (int tap = 0; tap < 2; ++tap) ChangeWeaponPanel::Instance()->mainGunButton->OnClick();
+        room.RunSeconds(1);
+        return room.Own(2).InHand() == HandTool::Firearm;
+    };
+    EXPECT_FALSE(drawsGun()) << "all wait behind the hedge";
+    room.WaitFor(0, "R");
+    EXPECT_TRUE(drawsGun());
 }
 
 // The run ends at the moment when the last player reaches the finish, so he can't read it on the run's clock.
