@@ -26,7 +26,7 @@ constexpr Vector2 cardSize{392, 168};
 // Canvas units to the left and right of the texts beside the picture, and the width of these texts.
 constexpr float left = 152, right = 16, rightWidth = cardSize.x - left - right;
 
-// The only item whose download takes more than one tap on its button, see DownloadableObject.
+// In the main menu this is the only item whose download takes more than one tap, see DownloadableObject.
 constexpr GameObjectType adItem = GameObjectType::TitanHuggyMechaDLC;
 constexpr float adItemPrice = 2;
 constexpr size_t newest = 4;  // number of items at the beginning of the catalogue that count as new
@@ -121,7 +121,6 @@ DlcManager& BuildShop(GameObject& panel, float top) {
             for (size_t i = chapter.rows.size(); i-- > 0;)
                 shop.objects.push_back(
                     {chapter.rows[i].second.type, DlcManager::TabOf(chapter.rows[i].second), i < newest});
-    AddAdItemCard(shop);
     return shop;
 }
 
@@ -137,7 +136,7 @@ const SceneBuilder screen("MainMenu", 114, "DLC", [](Scene& scene) {
     auto* panels = FindComponent<MainPanelManager>(scene);
     if (!panels) return;
     GameObject& panel = MenuPanel(*panels, "DLC", "More to play with");
-    BuildShop(panel, 112);
+    AddAdItemCard(BuildShop(panel, 112));
     if (!HasServer()) AddNotice(panel).GetRect().Pin({1, 1}, {-32, -36}, {560, 48});
 });
 

@@ -21,6 +21,7 @@ namespace game {
 void DownloadableObject::Start() {
     const CatalogueRow* row = FindCatalogueRow(DlcManager::ConvertStringToEnum(objectName));
     if (nameTxt) nameTxt->SetText(row && !row->title.empty() ? row->title : objectName);
+    if (statusTxt) statusTxt->SetText(NameOf(category));
     downloadButton.button->gameObject.name = "Download" + objectName;
     downloadButton.button->OnClick.Add(*this, &DownloadableObject::OnDownloadButtonClick);
     UpdateIcons();

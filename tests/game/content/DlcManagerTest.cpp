@@ -187,7 +187,7 @@ TEST(DlcManager, CountsAdsAndListsTheNewestFirst) {
     EXPECT_EQ(adItem.rewardTxt->GetText(), "0/2");
     adItem.OnDownloadButtonClick();
     EXPECT_EQ(adItem.rewardTxt->GetText(), "1/2");
-    EXPECT_EQ(adItem.statusTxt->GetText(), "");
+    EXPECT_EQ(adItem.statusTxt->GetText(), "Enemies");
     EXPECT_EQ(world.Download(adItem), ShopWorld::failed);
     EXPECT_EQ(adItem.rewardTxt->GetText(), "2/2") << "the ads still count";
 }

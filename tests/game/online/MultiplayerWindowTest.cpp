@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "content/DlcManager.h"
+#include "content/DownloadableObject.h"
 #include "core/Saves.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/UniqueRandom.h"
@@ -325,7 +326,12 @@ TEST(OnlineMenu, OffersDownloadsAlsoInARoom) {
     EXPECT_TRUE(game.CanTap(0, "DownloadsCloseButton"));
     {
         auto as = game.As(0);
-        EXPECT_FALSE(DlcManager::Instance()->downloadableObjects.empty());
+        const auto& cards = DlcManager::Instance()->downloadableObjects;
+        EXPECT_FALSE(cards.empty());
+        for (const auto& card : cards) {
+            EXPECT_FALSE(card->isAds()) << card->objectName;
+            EXPECT_EQ(card->statusTxt->GetText(), NameOf(card->category)) << card->objectName;
+        }
     }
     game.Tap(0, "DownloadsCloseButton");
     EXPECT_FALSE(game.CanTap(0, "DownloadsCloseButton"));
