@@ -118,7 +118,6 @@ void CombatActorBase::StrikePlayer(float hit) {
     if (player) {
         Hit blow;
         blow.amount = inRoom ? damage : hit;
-        blow.from = "Bot " + std::string(NameOf(gameObjectType));
         blow.by = this;
         player->TakeHit(blow);
     } else {

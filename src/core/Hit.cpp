@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
+#include "catalogue/Catalogue.h"
 #include "core/Authority.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/base/Component.h"
@@ -44,11 +45,19 @@ void Hit::CreditKill(TeamType victims) const {
     if (teams && shooter->IsInTeam() && shooter->IsMine()) teams->AddKills(shooter->Team, 1);
 }
 
+// The name that the bot's plate shows in a team battle, otherwise that of its kind.
+static std::string NameOfBot(const CombatActorBase& bot) {
+    if (bot.IsInTeam()) return "Bot " + bot.Nickname;
+    const CatalogueRow* kind = FindCatalogueRow(bot.gameObjectType);
+    return kind ? "Bot " + kind->title : "";
+}
+
 DamageData Hit::ForRoom() const {
     DamageData data;
     constexpr float most = 100000;  // also used for an infinite amount, which kills everything
     data.Damage = int(std::min(amount, most));
-    data.From = from;
+    const auto* bot = cause == DamageCause::Bot && by ? by->GetComponentInParent<CombatActorBase>(true) : nullptr;
+    data.From = bot ? NameOfBot(*bot) : from;
     data.Cause = cause;
     data.Direction = origin;
     data.isHeadShot = headShot;

@@ -209,6 +209,7 @@ bool ToiletBullet::Meet(Collider& other) {
     if (other.transform.IsChildOf(transform) || (_myActor && other.transform.IsChildOf(_myActor->transform)))
         return false;
     Hit hit{.point = transform.Position(), .countsForPlayer = false, .from = "Bullet"};
+    if (_myActor) hit.from = "Bot " + _myActor->_name;
     hit.by = _myActor ? Ref<Component>(_myActor.Get()) : Ref<Component>(this);
     hit.cause = DamageCause::Bot;
     for (Hittable* thing : Hittable::Above(other)) {

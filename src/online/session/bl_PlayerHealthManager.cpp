@@ -382,7 +382,8 @@ void bl_PlayerHealthManager::TellOfOwnDeath(const DamageData& hit) const {
     const auto feed = bl_KillFeed::Instance();
     const bool byActor = hit.Cause == DamageCause::Enemy || hit.Cause == DamageCause::Bot;
     if (!feed || (!byActor && lastStriker != Realtime().Me().Number())) return;
-    const bool hasName = hit.Cause == DamageCause::InstantKill || hit.Cause == DamageCause::Vehicle;
+    const bool hasName = hit.Cause == DamageCause::InstantKill || hit.Cause == DamageCause::Vehicle ||
+                         (byActor && hit.From.starts_with("Bot "));
     if (hasName && hit.From != Realtime().Me().Nickname()) {
         if (!hit.From.empty()) feed->SendTeamHighlightMessage("killed by " + hit.From);
         return;

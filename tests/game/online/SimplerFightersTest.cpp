@@ -4,9 +4,11 @@
 #include "core/CustomGameplayTools.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/ui/Text.h"
 #include "game/online/BuildersRoom.h"
 #include "online/play/OnlineActorKinds.h"
 #include "online/play/OnlineInteractableGravyObject.h"
+#include "online/session/hud/bl_KillFeedUI.h"
 
 namespace game::TarnwickOnline {
 namespace {
@@ -58,6 +60,32 @@ TEST(SimplerFighters, FightEachOtherAndAreTheSameForAll) {
                 (arena.Fighter(0, foe)->transform.Position() - arena.Fighter(1, foe)->transform.Position()).Length(), 1)
                 << "he walks for one and stands for the other";
         }
+    }
+}
+
+TEST(SimplerFighters, FriendsReadWhichFighterHasKilledAPlayer) {
+    const std::pair<const char*, const char*> kinds[] = {
+        {"Items/Enemies/GToilet", "Flush"}, {"Items/Enemies/Shooter", "Private Privy"}, {nullptr, "Big Pinch"}};
+    for (const auto& [kind, name] : kinds) {
+        Arena arena;
+        if (kind) {
+            const int foe = arena.Spawn(kind, {0, 0, 9});
+            arena.RunSeconds(2);
+            arena.WakeUp(foe);
+        } else {
+            arena.Place(0, GameObjectType::ToiletCrab, {0, 0, 9});
+            auto as = arena.As(0);
+            ShootButton::ActivateEnemies();
+        }
+        std::string story;
+        for (int second = 0; second < 40 && story.empty(); ++second) {
+            arena.RunSeconds(1);
+            for (const int player : {0, 1}) {
+                auto as = arena.As(player);
+                for (const auto* line : FindComponents<bl_KillFeedUIBinding>()) story += line->WeaponText->GetText();
+            }
+        }
+        EXPECT_EQ(story, std::string("killed by Bot ") + name);
     }
 }
 

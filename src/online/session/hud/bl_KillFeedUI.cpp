@@ -38,8 +38,7 @@ void bl_KillFeedUIBinding::Init(const KillFeed& feed) {
     } else if (feed.messageType == Kind::Message) {
         KillerText->SetText(AsTyped(feed.Message));
     } else {
-        const bool isAboutMe =
-            feed.Killer == Realtime().Me().Nickname() && feed.Message.find("by Enemy") != std::string::npos;
+        const bool isAboutMe = feed.Killer == Realtime().Me().Nickname() && feed.Message.starts_with("killed by ");
         KillerText->SetText(ShownName(feed.Killer, feed.KillerNumber));
         KillerText->color =
             isAboutMe ? bl_GameData::Instance().highLightColor : bl_Extensions::GetTeamColor(feed.KillerTeam);
