@@ -392,18 +392,17 @@ void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object, doubl
     for (MeshCollider* collider : glued.GetComponentsInChildren<MeshCollider>()) collider->SetConvex(true);
     glued.SetTag(tag);
     glued.GetTransform().SetParent(&vehicle.transform);
-    glued.AddComponent<GluedPart>();
+    auto& joined = glued.AddComponent<GluedPart>();
     if (car) car->UpdateSize();
-    SaveObject* vehicleSave = vehicle.GetComponent<SaveObject>();
-    if (!save || !vehicleSave) return;
-    if (auto record = save->SaveData()) {
+    if (!save) return;
+    joined.record = save->SaveData();
+    if (auto& record = joined.record) {
         if (alive) {  // the character keeps its looks and its pose, but not its state
             record->savedCharacter = alive->savedCharacter;
             record->Bones = alive->Bones;
             record->Id = alive->Id;
             if (alive->dead || alive->ragdolled) SavePose(*record, *alive, vehicle.transform);
         }
-        vehicleSave->nestedObjects.push_back(std::move(*record));
     }
     Destroy(*save);
 }

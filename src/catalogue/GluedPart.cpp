@@ -1,8 +1,5 @@
 #include "catalogue/GluedPart.h"
 
-#include <algorithm>
-
-#include "content/SaveObject.h"
 #include "engine/base/World.h"
 #include "online/session/Belongings.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
@@ -23,11 +20,6 @@ void GluedPart::LeaveVehicle() {
     gameObject.SetActive(false);
     Destroy(gameObject);
     if (!vehicle) return;
-    if (auto* save = vehicle->GetComponent<SaveObject>()) {
-        const auto own =
-            std::ranges::find(save->nestedObjects, transform.LocalPosition(), &AbstractSavedObject::position);
-        if (own != save->nestedObjects.end()) save->nestedObjects.erase(own);
-    }
     if (auto* seats = vehicle->GetComponent<TarnwickOnline::VehicleSeats>()) seats->RemoveSeatOf(gameObject);
     if (auto* car = vehicle->GetComponent<Trundor::CarController>()) car->UpdateSize();
 }

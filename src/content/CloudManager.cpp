@@ -88,7 +88,7 @@ bool CloudManager::DeserializeLoadedContent(const std::string& text) {
 
 // Makes the faces of the player's own monsters smaller. Everybody who looks into the cloud loads ten saves at once, and
 // with photos these would soon be too much for one answer of the server.
-static void ShrinkFaces(std::vector<AbstractSavedObject>& objects) {
+template <class Record> static void ShrinkFaces(std::vector<Record>& objects) {
     constexpr int side = 128;  // pixels
     for (AbstractSavedObject& object : objects) {
         ShrinkPicture(object.savedCharacter, side, 1 << 16);
@@ -100,6 +100,7 @@ void CloudManager::UploadToCloud(const SavePreset& savePreset, std::function<voi
     SaveData shared = savePreset.loadedData;
     shared.imageData = VeltroServer::ResizeImage(shared.imageData);
     ShrinkFaces(shared.savedObjects);
+    ShrinkFaces(shared.MovedCars);
     ShrinkFaces(shared.kelvarySaver.objects);
     const auto icon = FromBase64(shared.imageData);
     if (!icon || icon->empty()) return result({});

@@ -7,6 +7,7 @@
 #include "actors/kinds/CompositeCharacter.h"
 #include "actors/kinds/FlyingEnemy.h"
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/GluedPart.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/SaveManager.h"
@@ -16,6 +17,7 @@
 #include "core/Ground.h"
 #include "core/LoggerHelper.h"
 #include "engine/anim/Animator.h"
+#include "engine/anim/Tween.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Resources.h"
@@ -114,8 +116,8 @@ Pose ObjectRestorer::PlaceNow(const Pose& saved) const {
 void ObjectRestorer::KeepRecord(const AbstractSavedObject& record, const Ref<Transform>& frame) {
     if (!wholeMap || GameStatus::IsOnline() || record.gameObjectType == GameObjectType::None) return;
     lacksSome = true;
-    if (auto* vehicle = frame ? frame->GetComponent<SaveObject>() : nullptr) {
-        vehicle->nestedObjects.push_back(record);
+    if (frame && frame->GetComponent<IVehicle>()) {
+        GameObject::Create("Kept record", frame.Get()).AddComponent<GluedPart>().record = record;
         return;
     }
     GameObject& place = GameObject::Create("Kept record");
@@ -221,11 +223,25 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
     co_return object.Get();
 }
 
-void ObjectRestorer::RestoreRockets(GameObject& vehicle, const std::vector<SavedStickyRocket>& rockets) {
-    states.push_back(AddRockets(vehicle, rockets));
+bool ObjectRestorer::RestoreVehicle(InteractableGravyObject& vehicle, const MovedCar& record) {
+    if (!IsSound(record, {})) return false;
+    const auto [position, rotation] = PlaceNow({record.position, record.rotation.Normalized()});
+    vehicle.transform.SetLocalPose(position, rotation);
+    // Files of earlier versions don't contain the size.
+    if (record.scale != Vector3::Zero) vehicle.transform.SetLocalScale(record.scale);
+    // The vehicle has landed where it began, and would go on turning upright as it stood there.
+    Tweens::Kill(vehicle.transform);
+    vehicle.waitKinematic = true;
+    if (record.fixKinemtic) vehicle.Freeze(true);
+    if (record.Levitates) levitating.emplace_back(vehicle);
+    states.push_back(RestoreParts(vehicle.gameObject, record));
+    return true;
 }
 
-void ObjectRestorer::LetLevitate(InteractableGravyObject& thing) { levitating.emplace_back(thing); }
+Task<> ObjectRestorer::RestoreParts(Ref<GameObject> vehicle, const AbstractSavedObject& record) {
+    co_await RestoreAttachments(vehicle, record);
+    if (vehicle) co_await RestoreNested(vehicle, record);
+}
 
 // Whether this is an actor that hung on a rope, rail or weld when the map was saved. It is on its feet now, and would
 // stay in the air even if nothing held it any more.

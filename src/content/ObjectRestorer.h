@@ -34,9 +34,9 @@ public:
     // places. Bodies in the air now fall, bodies on ropes may swing, and levitating ones rise. All others sleep exactly
     // at their saved places: if each load shifted them a little, towers would fall over after some evenings.
     Task<> LetGo();
-    // Sticks saved rockets onto a vehicle of the map. Keep `rockets` until Finish has ended.
-    void RestoreRockets(GameObject& vehicle, const std::vector<SavedStickyRocket>& rockets);
-    void LetLevitate(InteractableGravyObject& thing);  // from LetGo on
+    // Puts a vehicle of the map where it was saved, as it was then. Keep the record until Finish has ended. Returns
+    // false if the record makes no sense.
+    bool RestoreVehicle(InteractableGravyObject& vehicle, const MovedCar& record);
     // Returns the object with this number in the file; null if there is none.
     GameObject* Find(int number) const;
     // Lets the joint hold its object where it did when it was made. Otherwise what a load has bent would bend more with
@@ -57,6 +57,7 @@ private:
     static Task<> AddRockets(Ref<GameObject> object, const std::vector<SavedStickyRocket>& rockets);
     // `frame`: the vehicle that the object was glued to, or the anchor of a composition; null: the scene.
     Task<> RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, Ref<Transform> frame);
+    Task<> RestoreParts(Ref<GameObject> vehicle, const AbstractSavedObject& record);
     Task<> RestoreNested(Ref<GameObject> vehicle, const AbstractSavedObject& record);
 
     const bool wholeMap;

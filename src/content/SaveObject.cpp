@@ -8,6 +8,7 @@
 #include "actors/CombatActorHealth.h"
 #include "actors/kinds/CompositeCharacter.h"
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/GluedPart.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Ground.h"
@@ -69,11 +70,12 @@ std::optional<AbstractSavedObject> SaveObject::SaveData() const {
     if (const auto* thing = GetComponent<InteractableGravyObject>()) {
         StandOnGround(record, *thing);
         SaveAttachments(record, *thing);
+        // Paint on a lying character names its number.
+        if (IsTied(*thing) || record.ragdolled || record.Levitates) record.Number = Id();
     }
     if (const auto* figure = GetComponent<Code::Logic::DedevuzMod::Roviro>())
         record.roviroData = {int(figure->Type()), figure->RoviroSpot ? figure->RoviroSpot->Number() : -1};
     SaveBlock(record);
-    record.abstractNestedObjects = nestedObjects;
     return record;
 }
 
@@ -100,7 +102,24 @@ void SaveObject::SaveActor(AbstractSavedObject& record, const CombatActorBase& a
     if (const BonesAdjustmentSet* proportions = actor.size.Proportions()) record.Bones = proportions->Bones;
 }
 
-void SaveObject::SaveAttachments(AbstractSavedObject& record, const InteractableGravyObject& thing) const {
+// Returns the welds on a thing and its parts. Each weld is on one of the two things that it joins.
+static std::vector<SavedWeld> FindWelds(const InteractableGravyObject& thing) {
+    std::vector<SavedWeld> welds;
+    for (const Weld* weld : thing.GetComponentsInChildren<Weld>()) {
+        const Body *part = weld->firstRb.Get(), *partner = weld->secondRb.Get();
+        if (!part || !partner) continue;
+        const auto* other = partner->GetComponentInParent<SaveObject>();
+        const FixedJoint* joint = weld->DirectJoint();
+        const Quaternion back = partner->transform.Rotation().Inverse();
+        const auto [place, turn] = joint ? joint->Rest()
+                                         : Pose{back * (part->transform.Position() - partner->transform.Position()),
+                                                back * part->transform.Rotation()};
+        welds.push_back({other ? other->Id() : 0, part->Name(), partner->Name(), place, turn});
+    }
+    return welds;
+}
+
+void SaveObject::SaveAttachments(AbstractSavedObject& record, const InteractableGravyObject& thing) {
     record.fixKinemtic = thing.IsFrozen();
     if (thing.HasRagdoll()) {
         if (thing.rootBone) record.rootBonePos = thing.rootBone->Position();
@@ -113,44 +132,21 @@ void SaveObject::SaveAttachments(AbstractSavedObject& record, const Interactable
     for (const Ref<Balloon>& balloon : thing.baloons)
         if (const Transform* part = balloon ? balloon->transform.Parent() : nullptr)
             record.ballonsPositions.push_back({part->Name(), balloon->transform.LocalPosition(), balloon->color});
-    record.rocketsPositions = FindRockets(thing);
-    record.Levitates = thing.LevitationActive;
-    // Paint on a lying character names its number.
-    if (!IsTied(thing) && !record.ragdolled && !record.Levitates) return;
-    record.Number = Id();
-    record.Welds = FindWelds(*this);
-}
-
-std::vector<SavedStickyRocket> SaveObject::FindRockets(const InteractableGravyObject& thing) {
-    std::vector<SavedStickyRocket> rockets;
     for (const Ref<Component>& component : thing.stickyRockets) {
         const auto* rocket = dynamic_cast<const StickyRocket*>(component.Get());
         const Transform* part = rocket ? rocket->transform.Parent() : nullptr;
         if (!part) continue;
-        rockets.push_back({{part->Name(), rocket->transform.LocalPosition()},
-                           rocket->transform.LocalEulerAngles(),
-                           rocket->PowerMultiplyer,
-                           rocket->StartDelay,
-                           rocket->WorkingTimer,
-                           rocket->VerticalMultiplyer});
+        record.rocketsPositions.push_back({{part->Name(), rocket->transform.LocalPosition()},
+                                           rocket->transform.LocalEulerAngles(),
+                                           rocket->PowerMultiplyer,
+                                           rocket->StartDelay,
+                                           rocket->WorkingTimer,
+                                           rocket->VerticalMultiplyer});
     }
-    return rockets;
-}
-
-std::vector<SavedWeld> SaveObject::FindWelds(const Component& object) {
-    std::vector<SavedWeld> welds;
-    for (const Weld* weld : object.GetComponentsInChildren<Weld>()) {
-        const Body *part = weld->firstRb.Get(), *partner = weld->secondRb.Get();
-        if (!part || !partner) continue;
-        const auto* other = partner->GetComponentInParent<SaveObject>();
-        const FixedJoint* joint = weld->DirectJoint();
-        const Quaternion back = partner->transform.Rotation().Inverse();
-        const auto [place, turn] = joint ? joint->Rest()
-                                         : Pose{back * (part->transform.Position() - partner->transform.Position()),
-                                                back * part->transform.Rotation()};
-        welds.push_back({other ? other->Id() : 0, part->Name(), partner->Name(), place, turn});
-    }
-    return welds;
+    for (const GluedPart* part : thing.GetComponentsInChildren<GluedPart>(true))
+        if (part->record) record.abstractNestedObjects.push_back(*part->record);
+    record.Levitates = thing.LevitationActive;
+    record.Welds = FindWelds(thing);
 }
 
 void SaveObject::SaveBlock(AbstractSavedObject& record) const {

@@ -17,15 +17,13 @@ class InteractableGravyObject;
 class SaveObject : public Component {
 public:
     game::GameObjectType gameObjectType = game::GameObjectType::None;
-    bool block = false;                              // the object is not saved
-    Vector3 spawnRotationOffset;                     // degrees by which the object is turned when the player places it
-    std::vector<AbstractSavedObject> nestedObjects;  // things that were glued onto this vehicle
+    bool block = false;           // the object is not saved
+    Vector3 spawnRotationOffset;  // degrees by which the object is turned when the player places it
 
     // Returns nothing if the object must not be saved.
     virtual std::optional<AbstractSavedObject> SaveData() const;
-    // Returns the welds on an object and its parts. Each weld is on one of the two objects that it joins.
-    static std::vector<SavedWeld> FindWelds(const Component& object);
-    static std::vector<SavedStickyRocket> FindRockets(const InteractableGravyObject& thing);
+    // Adds what holds a thing, such as ice and welds, and what hangs on it or was glued to it.
+    static void SaveAttachments(AbstractSavedObject& record, const InteractableGravyObject& thing);
     void SetGameObjectType(const std::string& typeName);
     static bool IsCompositeObject(game::GameObjectType type);  // the player has put it together from parts
 
@@ -40,7 +38,6 @@ public:
 
 private:
     void SaveActor(AbstractSavedObject& record, const CombatActorBase& actor) const;
-    void SaveAttachments(AbstractSavedObject& record, const InteractableGravyObject& thing) const;
     void SaveBlock(AbstractSavedObject& record) const;
 };
 

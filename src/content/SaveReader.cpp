@@ -21,19 +21,13 @@ static size_t CostOf(GameObjectType type) {
 }
 
 // Includes things that are glued on or hang on others.
-static size_t CostOf(const std::vector<AbstractSavedObject>& things) {
+template <class Record> static size_t CostOf(const std::vector<Record>& things) {
     size_t cost = 0;
     for (const AbstractSavedObject& thing : things)
         // Nested things are restored one after the other.
         cost += CostOf(thing.gameObjectType) + 2 * CostOf(thing.abstractNestedObjects) +
                 moving * (thing.ballonsPositions.size() + thing.rocketsPositions.size()) + thing.Welds.size() +
                 thing.savedCharacter.characterName.size() / letters;
-    return cost;
-}
-
-static size_t CostOf(const std::vector<MovedCar>& vehicles) {
-    size_t cost = 0;
-    for (const MovedCar& vehicle : vehicles) cost += 1 + moving * vehicle.Rockets.size() + vehicle.Welds.size();
     return cost;
 }
 

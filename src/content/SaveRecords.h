@@ -38,30 +38,29 @@ struct SceneRecord {
                   savedObjects, savedRopes, savedRails, kelvarySaver, id, content_type, DrawingsSavedData)
 };
 
-// A car, trailer or horse of the map that was left elsewhere or is gone. `from` is its place in the map, by which it is
-// found.
-struct MovedCar {
-    Vector3 from, position;
-    Quaternion rotation{0, 0, 0, 0};
-    // Only records of vehicles to which they apply have these members.
+// A car, trailer or horse of the map that the player has moved or changed, or that is gone.
+struct MovedCar : AbstractSavedObject {
+    Vector3 from;          // its place in the map, by which it is found
     bool Hitched = false;  // the trailer hangs on the car before it
-    std::vector<SavedWeld> Welds{};
-    bool Frozen = false;  // the player has frozen it in the air
-    bool Levitates = false;
-    std::vector<SavedStickyRocket> Rockets{};
     bool Removed = false;  // the vehicle was gone; earlier versions skip the record, as it has no rotation then
 
     template <class Visitor> void VisitFields(Visitor& visitor) {
-        visitor.Fields("from, position, rotation, Hitched, Welds", from, position, rotation, Hitched, Welds);
-        visitor.Fields("Frozen, Levitates, Rockets, Removed", Frozen, Levitates, Rockets, Removed);
+        visitor.Fields("from, position, rotation, scale", from, position, rotation, scale);
+        visitor.Fields("Hitched, Welds, Frozen, Levitates", Hitched, Welds, fixKinemtic, Levitates);
+        visitor.Fields("Rockets, Balloons, Glued, Removed", rocketsPositions, ballonsPositions, abstractNestedObjects,
+                       Removed);
     }
+    // Only records of vehicles to which they apply have the members after the pose.
     template <class Visitor> void VisitFields(Visitor& visitor) const {
         visitor.Fields("from, position, rotation", from, position, rotation);
+        if (scale != Vector3::Zero) visitor.Fields("scale", scale);
         if (Hitched) visitor.Fields("Hitched", Hitched);
         if (!Welds.empty()) visitor.Fields("Welds", Welds);
-        if (Frozen) visitor.Fields("Frozen", Frozen);
+        if (fixKinemtic) visitor.Fields("Frozen", fixKinemtic);
         if (Levitates) visitor.Fields("Levitates", Levitates);
-        if (!Rockets.empty()) visitor.Fields("Rockets", Rockets);
+        if (!rocketsPositions.empty()) visitor.Fields("Rockets", rocketsPositions);
+        if (!ballonsPositions.empty()) visitor.Fields("Balloons", ballonsPositions);
+        if (!abstractNestedObjects.empty()) visitor.Fields("Glued", abstractNestedObjects);
         if (Removed) visitor.Fields("Removed", Removed);
     }
 };
@@ -76,7 +75,7 @@ struct FloorPose {
 
 struct SaveData : SceneRecord {
     std::vector<int> HutResources;    // resources in the hut on Bear Works; only in files of maps where one was begun
-    std::vector<MovedCar> MovedCars;  // vehicles of the map that were moved or removed; only in files that have some
+    std::vector<MovedCar> MovedCars;  // vehicles of the map that were changed or removed; only in files that have some
     std::vector<FloorPose> Floors;    // all moving floors of the map; only in files of maps that have some
 
     template <class Visitor> void VisitFields(Visitor& visitor) {

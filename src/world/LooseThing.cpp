@@ -10,7 +10,6 @@
 #include "core/Authority.h"
 #include "core/FixedViews.h"
 #include "core/UsualFrame.h"
-#include "engine/anim/Tween.h"
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collision.h"
@@ -122,15 +121,17 @@ std::vector<MovedCar> LooseThing::FindMovedCars() {
         const auto* thing = car->GetComponent<InteractableGravyObject>();
         if (!thing || !IsParked(*car)) continue;
         const auto* trailer = car->GetComponent<Trundor::Trailer>();
-        const MovedCar found{.from = car->authored.position,
-                             .position = car->transform.LocalPosition(),
-                             .rotation = car->transform.LocalRotation(),
-                             .Hitched = trailer && trailer->ConnectedToCar,
-                             .Welds = SaveObject::FindWelds(*car),
-                             .Frozen = thing->IsFrozen(),
-                             .Levitates = thing->LevitationActive,
-                             .Rockets = SaveObject::FindRockets(*thing)};
-        if (HasMoved(*car) || found.Hitched || !found.Welds.empty() || !found.Rockets.empty()) cars.push_back(found);
+        MovedCar found;
+        found.from = car->authored.position;
+        found.position = car->transform.LocalPosition();
+        found.rotation = car->transform.LocalRotation();
+        found.scale = car->transform.LocalScale();
+        found.Hitched = trailer && trailer->ConnectedToCar;
+        SaveObject::SaveAttachments(found, *thing);
+        const bool isTreated = found.scale != Vector3::One || found.Hitched || found.fixKinemtic ||
+                               !found.Welds.empty() || !found.rocketsPositions.empty() ||
+                               !found.ballonsPositions.empty() || !found.abstractNestedObjects.empty();
+        if (HasMoved(*car) || isTreated) cars.push_back(found);
     }
     std::vector<Vector3> there;
     for (const SharedMapThing* thing : FindComponents<SharedMapThing>(true)) there.push_back(thing->authored.position);
@@ -151,7 +152,6 @@ void LooseThing::NoteVehicle(const SharedMapThing& vehicle, GameObject& spot) {
 
 std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<MovedCar>& cars,
                                                            ObjectRestorer& restorer) {
-    constexpr float farthest = 1e5f;  // metres from the middle of the map; saved maps may come from other players
     std::vector<Ref<InteractableGravyObject>> parked;
     std::vector<GameObject*> lost;
     std::vector<Trundor::Trailer*> hitched;
@@ -159,23 +159,14 @@ std::vector<Ref<InteractableGravyObject>> LooseThing::Park(const std::vector<Mov
     for (SharedMapThing* car : FindComponents<SharedMapThing>()) {
         auto* thing = car->GetComponent<InteractableGravyObject>();
         if (!thing || !IsParked(*car)) continue;
-        for (const auto& [from, position, rotation, isHitched, welds, isFrozen, levitates, rockets, isRemoved] : cars) {
-            if (Vector3::Distance(car->authored.position, from) >= noticeable) continue;
-            if (isRemoved) lost.push_back(&car->gameObject);
-            const float length = Quaternion::Dot(rotation, rotation);
-            const bool isSound = position.Length() < farthest && length > 0.5f && length < 2;
-            if (!isSound || isRemoved) continue;
-            const Pose place = restorer.PlaceNow({position, rotation.Normalized()});
-            car->transform.SetLocalPose(place.position, place.rotation);
+        for (const MovedCar& saved : cars) {
+            if (Vector3::Distance(car->authored.position, saved.from) >= noticeable) continue;
+            if (saved.Removed) lost.push_back(&car->gameObject);
+            if (saved.Removed || !restorer.RestoreVehicle(*thing, saved)) continue;
             parked.emplace_back(thing);
-            if (auto* trailer = isHitched ? car->GetComponent<Trundor::Trailer>() : nullptr) hitched.push_back(trailer);
-            welded.emplace_back(&car->gameObject, &welds);
-            // The vehicle has landed where it began, and would go on turning upright as it stood there.
-            Tweens::Kill(car->transform);
-            thing->waitKinematic = true;
-            if (isFrozen) thing->Freeze(true);
-            if (levitates) restorer.LetLevitate(*thing);
-            restorer.RestoreRockets(car->gameObject, rockets);
+            auto* trailer = saved.Hitched ? car->GetComponent<Trundor::Trailer>() : nullptr;
+            if (trailer) hitched.push_back(trailer);
+            welded.emplace_back(&car->gameObject, &saved.Welds);
         }
     }
     // Something may be in the place of a lost vehicle now, such as the floor of a house or another vehicle.

@@ -33,8 +33,8 @@ public:
     static void WalkInto(const ControllerHit& hit, float speed, float push);
     bool IsPushed() const;  // the player runs into it at the moment
 
-    // Saves don't contain the map's own things, but they store where its vehicles, trailers and horses were left,
-    // whether they are hitched up, welded, frozen in the air or levitating, and which of them are gone.
+    // Saves don't contain the map's own things, but they store where its vehicles, trailers and horses were left, what
+    // the player has done to them, and which of them are gone.
     static std::vector<MovedCar> FindMovedCars();
     // Call it for each vehicle that comes with the map: FindMovedCars tells when it is gone. `spot` is an object of the
     // map that stays.

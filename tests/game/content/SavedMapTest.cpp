@@ -9,6 +9,7 @@
 #include "actors/kinds/CompositeCharacter.h"
 #include "boot/LoadingTxt.h"
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/GluedPart.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/KelvaryBuilder.h"
@@ -171,7 +172,7 @@ TEST(SavedMap, GoesOnAfterARestart) {
     EXPECT_LT(Vector3::Distance(hangingMan.rootBone->Position(), man), 1);
     EXPECT_EQ(hangingMan.ropes.size(), 1u);
     EXPECT_TRUE(game.Find(Chair)->rail);
-    EXPECT_EQ(game.Find(PlatformCar)->GetComponent<SaveObject>()->nestedObjects.size(), 1u);
+    EXPECT_EQ(game.Find(PlatformCar)->GetComponentsInChildren<GluedPart>().size(), 1u);
     const Transform* bed = game.Find(PlatformCar)->transform.FindChildByName("Bed(Clone)");
     ASSERT_TRUE(bed);
     EXPECT_LT(Vector3::Distance(bed->LocalPosition(), bedPlace), 0.05f);
@@ -1145,6 +1146,47 @@ TEST(SavedMap, TheMapsVehiclesStayFrozenInTheAirLevitateOnAndKeepTheirRockets) {
         EXPECT_LT(Vector3::Distance(FindOwn("HorseCart").Position(), high), 0.05f);
         EXPECT_GT(FindOwn("Trailer").Position().y, rose);
         EXPECT_EQ(find("WhiteCar")->stickyRockets.size(), 1u);
+    }
+}
+
+TEST(SavedMap, TheMapsVehiclesKeepTheirSizeTheirBalloonsAndWhatIsGluedOntoThem) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path, "BearsConstruct");
+    const auto car = []() -> InteractableGravyObject& {
+        return *FindOwn("PlatformCar").GetComponent<InteractableGravyObject>();
+    };
+    const auto glue = [&](GameObjectType type, float forward) {
+        auto& thing = game.Put(type, car().transform.TransformPoint({0, 1, forward}) - game.start);
+        GameObjectManager::ConnectPropsToPlatform(*car().GetComponent<IVehicle>(), thing.gameObject);
+    };
+    car().ChangeScale(true);
+    car().Freeze(true);
+    BalloonGun::SetUpBallon(car().transform, car().transform.Position() + Vector3::Up);
+    glue(Chair, 1);
+    glue(CameraMan, -1);
+    game.RunSeconds(1);
+    const auto parts = [&] {
+        std::vector<std::pair<std::string, Vector3>> parts;
+        for (const auto* part : car().GetComponentsInChildren<GluedPart>())
+            parts.emplace_back(part->Name(), part->transform.LocalPosition());
+        return parts;
+    };
+    const auto before = parts();
+    ASSERT_EQ(before.size(), 2u);
+    for (int load = 0; load < 2; ++load) {
+        const auto saved = PlainJson::Read<SaveData>(PlainJson::Write(game.saves.TakeRecord()));
+        EXPECT_TRUE(saved->savedObjects.empty()) << "the parts would also lie elsewhere";
+        ASSERT_TRUE(game.Load(*saved));
+        game.RunSeconds(1);
+        EXPECT_NEAR(car().transform.LocalScale().x, 1.1f, 0.001f);
+        EXPECT_TRUE(car().IsFrozen());
+        EXPECT_EQ(car().baloons.size(), 1u);
+        const auto after = parts();
+        ASSERT_EQ(after.size(), before.size());
+        for (size_t i = 0; i < before.size(); ++i) {
+            EXPECT_EQ(after[i].first, before[i].first);
+            EXPECT_LT(Vector3::Distance(after[i].second, before[i].second), 0.01f);
+        }
     }
 }
 

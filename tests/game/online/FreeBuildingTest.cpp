@@ -1942,7 +1942,7 @@ TEST(FreeBuilding, APartIsTakenOffAFriendsCarForAll) {
         SCOPED_TRACE(player);
         auto as = room.As(player);
         ASSERT_TRUE(room.Thing(player, car));
-        EXPECT_EQ(room.Thing(player, car)->GetComponent<SaveObject>()->nestedObjects.size(), 1u);
+        EXPECT_EQ(room.Thing(player, car)->GetComponent<SaveObject>()->SaveData()->abstractNestedObjects.size(), 1u);
         EXPECT_EQ(room.Thing(player, car)->GetComponentsInChildren<GluedPart>().size(), 1u);
         EXPECT_FALSE(Realtime().FindView(seat));
         EXPECT_EQ(seats(player), 1u);

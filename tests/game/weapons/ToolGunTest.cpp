@@ -962,9 +962,9 @@ TEST(ToolGun, TheRemoverTakesOnePartOffAVehicleAndLeavesTheRest) {
         EXPECT_FALSE(parts[0]);
         EXPECT_TRUE(vehicle && parts[1] && parts[2]);
         ASSERT_TRUE(vehicle);
+        const auto record = vehicle->GetComponent<SaveObject>()->SaveData();
         std::vector<GameObjectType> saved;
-        for (const AbstractSavedObject& part : vehicle->GetComponent<SaveObject>()->nestedObjects)
-            saved.push_back(part.gameObjectType);
+        for (const AbstractSavedObject& part : record->abstractNestedObjects) saved.push_back(part.gameObjectType);
         EXPECT_EQ(saved, (std::vector{CameraMan, Sofa}));
     }
 }
@@ -1070,9 +1070,9 @@ TEST(ToolGun, GluesFlyingMonstersOntoPlatforms) {
         spawner.StartRoutine(spawner.SpawnObjects(*stored));
         ASSERT_TRUE(scene.RunUntil([] { return !SaveManager::Instance()->spawner; }, 20));
         scene.RunSeconds(1);
+        const auto record = FindComponent<SaveObject>()->SaveData();
         std::vector<GameObjectType> glued;
-        for (const AbstractSavedObject& part : FindComponent<SaveObject>()->nestedObjects)
-            glued.push_back(part.gameObjectType);
+        for (const AbstractSavedObject& part : record->abstractNestedObjects) glued.push_back(part.gameObjectType);
         EXPECT_EQ(glued, flyers);
     }
 }
