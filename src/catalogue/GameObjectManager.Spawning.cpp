@@ -397,6 +397,9 @@ void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object, doubl
     if (!save) return;
     joined.record = save->SaveData();
     if (auto& record = joined.record) {
+        record->position = joined.transform.LocalPosition();
+        record->rotation = joined.transform.LocalRotation();
+        record->scale = joined.transform.LocalScale();
         if (alive) {  // the character keeps its looks and its pose, but not its state
             record->savedCharacter = alive->savedCharacter;
             record->Bones = alive->Bones;

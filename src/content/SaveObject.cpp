@@ -63,9 +63,9 @@ std::optional<AbstractSavedObject> SaveObject::SaveData() const {
     if (block) return {};
     AbstractSavedObject record;
     record.gameObjectType = gameObjectType;
-    record.position = transform.LocalPosition();
-    record.rotation = transform.LocalRotation();
-    record.scale = transform.LocalScale();
+    record.position = transform.Position();
+    record.rotation = transform.Rotation();
+    record.scale = transform.LossyScale();
     if (const auto* actor = GetComponent<CombatActorBase>()) SaveActor(record, *actor);
     if (const auto* thing = GetComponent<InteractableGravyObject>()) {
         StandOnGround(record, *thing);

@@ -45,6 +45,7 @@
 #include "world/Lift.h"
 #include "world/LooseThing.h"
 #include "world/MapScenes.h"
+#include "world/Mine.h"
 #include "world/ToolMarks.h"
 
 namespace game {
@@ -1188,6 +1189,21 @@ TEST(SavedMap, TheMapsVehiclesKeepTheirSizeTheirBalloonsAndWhatIsGluedOntoThem) 
             EXPECT_LT(Vector3::Distance(after[i].second, before[i].second), 0.01f);
         }
     }
+}
+
+TEST(SavedMap, AMineThatSticksToAThingIsThereAfterALoad) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    auto& container = game.Put(Container, {20, 0.2f, 20}, Quaternion::Euler(0, 40, 0));
+    container.ChangeScale(true);
+    game.RunSeconds(1);
+    const Vector3 above = container.transform.Position() + Vector3::Up * 5;
+    const RaycastHit roof = Physics().Raycast({above, Vector3::Down}, 5, AllLayers, Triggers::Ignore);
+    game.Put(GameObjectType::Mine, {20, 8, 20}).GetComponent<game::Mine>()->StickTo(roof);
+    ASSERT_TRUE(game.Load(game.saves.TakeRecord()));
+    const Transform& mine = game.Find(GameObjectType::Mine)->transform;
+    EXPECT_LT(Vector3::Distance(mine.Position(), roof.point), 0.01f);
+    EXPECT_NEAR(mine.LocalScale().x, 1, 0.01f);
 }
 
 TEST(SavedMap, ATrailerStillHangsOnItsCarWithWhatIsWeldedToIt) {
