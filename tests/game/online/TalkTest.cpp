@@ -522,6 +522,27 @@ TEST(MatchChat, ANewLineBringsBackThoseThatFade) {
     EXPECT_EQ(chat.chatUIRoot->alpha, 1);
 }
 
+TEST(MatchChat, WaitsForWhoeverIsDead) {
+    MatchChat room(2);
+    room.RunSeconds(9);  // until the first line is gone
+    if (auto as = room.As(0); true) {
+        ASSERT_TRUE(bl_GameManager::Instance()->Suicide(false));
+    }
+    room.RunSeconds(1);
+    if (auto as = room.As(1); true) bl_RoomChat::Instance()->SetChat("come to the tower");
+    room.RunSeconds(9);
+    if (auto as = room.As(0); true) LocalPlayer::OnRespawnAsked->Raise();
+    room.RunSeconds(1);
+    const auto shown = [&] {
+        auto as = room.As(0);
+        return bl_RoomChat::Instance()->chatUIRoot->alpha;
+    };
+    EXPECT_THAT(room.Lines(0), HasSubstr("come to the tower"));
+    EXPECT_EQ(shown(), 1);
+    room.RunSeconds(7);
+    EXPECT_EQ(shown(), 0);
+}
+
 TEST(MatchChat, CanBeReadWhileSomebodyFloodsIt) {
     MatchRoom room(3);
     const auto say = [&](int player, const std::string& text) {

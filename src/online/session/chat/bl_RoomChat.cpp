@@ -37,6 +37,11 @@ void bl_RoomChat::Start() {
 
 void bl_RoomChat::Update() {
     ShowWaiting();
+    // The dead, and players who choose a team, see another screen. The lines wait for them.
+    if (!chatUIRoot->gameObject.ActiveInHierarchy()) {
+        hiddenAt += Time().Delta();
+        return StopWriting();
+    }
     const double now = Time().Now();
     chatUIRoot->alpha = Math::Clamp01(float(std::min((now - shownAt) / fadeIn, 1 - (now - hiddenAt) / 2)));
     if (!CanUseTheChat || *bl_GameInput::isChating) return;

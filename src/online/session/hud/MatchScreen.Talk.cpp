@@ -149,7 +149,7 @@ void AddMatchChat(GameObject& screen) {
     field.label->SetFontSize(18);
     field.placeholder->SetFontSize(18);
     field.characterLimit = int(bl_RoomChat::longestLine);
-    root.gameObject.AddComponent<bl_RoomChat>([&](bl_RoomChat& chat) {
+    GameObject::Create("MatchChat").AddComponent<bl_RoomChat>([&](bl_RoomChat& chat) {
         chat.chatUIRoot = group;
         chat.chatText = text;
         chat.chatInputField = field;
