@@ -543,6 +543,17 @@ TEST(MatchChat, WaitsForWhoeverIsDead) {
     EXPECT_EQ(shown(), 0);
 }
 
+TEST(MatchChat, NamesTheKeyThatOpensItNow) {
+    MatchChat room(1);
+    EXPECT_THAT(room.Lines(0), HasSubstr("Press T "));
+    auto as = room.As(0);
+    for (ButtonData& button : bl_InputData::Instance().mappedInstance.mapped.ButtonMap)
+        if (button.KeyName == "GeneralChat") button.PrimaryKey = Key::J;
+    bl_RoomChat::Instance()->SetChat("hello");
+    room.Settle();
+    EXPECT_THAT(room.Lines(0), HasSubstr("Press J "));
+}
+
 TEST(MatchChat, CanBeReadWhileSomebodyFloodsIt) {
     MatchRoom room(3);
     const auto say = [&](int player, const std::string& text) {

@@ -28,9 +28,7 @@ void bl_RoomChat::Wake() {
 
 void bl_RoomChat::Start() {
     if (Platform().device.kind != DeviceKind::Computer) return;  // other devices have no keys
-    const bl_InputData& keys = bl_InputData::Instance();
-    SetChatLocally(
-        Format(bl_GameTexts::OpenChatStart, keys.GetButtonName("GeneralChat"), keys.GetButtonName("TeamChat")));
+    SetChatLocally(bl_GameTexts::OpenChatStart);
     Refresh();
     ShowLines();
 }
@@ -123,8 +121,11 @@ void bl_RoomChat::SetChatLocally(const std::string& line) {
 }
 
 void bl_RoomChat::Refresh() {
+    const bl_InputData& keys = bl_InputData::Instance();
+    const std::string hint =
+        Format(bl_GameTexts::OpenChatStart, keys.GetButtonName("GeneralChat"), keys.GetButtonName("TeamChat"));
     std::string all;
-    for (const std::string& line : messages) all += line + "\n";
+    for (const std::string& line : messages) all += (line == bl_GameTexts::OpenChatStart ? hint : line) + "\n";
     chatText->SetText(all);
 }
 
