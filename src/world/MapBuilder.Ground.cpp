@@ -280,7 +280,8 @@ void MapBuilder::BuildPlate(MapData::Plate plate) {
     const float widest = std::min(area.extents.x, area.extents.z) - 0.01f;
     const Outline outline{area, std::clamp(plate.corner, std::min(0.4f, widest), widest)};
     auto& object = root->AddChild(plate.water ? "Water" : "Plate");
-    object.SetTag(plate.water ? "Water" : "Concrete");
+    const bool wooden = plate.pattern == "planks" || plate.pattern == "wood";
+    object.SetTag(plate.water ? "Water" : wooden ? "Wood" : "Concrete");
     object.GetTransform().SetPosition(area.center);
     const Color color = PaletteColor(plate.color).value_or(Color::White);
 

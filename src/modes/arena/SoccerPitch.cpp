@@ -124,7 +124,7 @@ private:
 
     void BuildFloor() {
         constexpr float width = halfWidth + rampWidth, length = halfLength + rampWidth + goalDepth;
-        AddBox("Floor", {0, -0.5f, 0}, {2 * width, 1, 2 * length}, SurfaceType::Floor);
+        AddBox("Floor", {0, -0.5f, 0}, {2 * width, 1, 2 * length}, SurfaceType::Floor).SetTag("Dirt");
         Surface lawn;
         const auto mow = [&](float x, float from, float to, int shade) {
             lawn.Add({{-x, 0, from}, {-x, 0, to}, {x, 0, to}, {x, 0, from}}, Shade(*PaletteColor("grass"), shade));

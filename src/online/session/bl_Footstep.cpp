@@ -14,8 +14,9 @@ namespace game::TarnwickOnline {
 // Sounds of steps by the tag of the ground. All other ground sounds like the first.
 static constexpr struct {
     std::string_view tag, sound;
-} grounds[] = {{"Wood", "step.wood"},   {"Dirt", "step.grass"}, {"Concrete", "step.stone"}, {"Water", "step.water"},
-               {"Train", "step.metal"}, {"Car", "step.metal"},  {"Vehicles", "step.metal"}};
+} grounds[] = {{"Wood", "step.wood"},   {"Dirt", "step.grass"},  {"Concrete", "step.stone"},
+               {"Water", "step.water"}, {"Metal", "step.metal"}, {"Train", "step.metal"},
+               {"Ship", "step.metal"},  {"Car", "step.metal"},   {"Vehicles", "step.metal"}};
 
 std::string_view bl_Footstep::SoundBelow(const Transform& feet) {
     constexpr uint32_t solid = Layer::Mask(Layer::Default, Layer::Obstacle, Layer::GravyGunObject, Layer::Ship);

@@ -146,6 +146,7 @@ void BuildGalaxy(Scene& scene) {
         Transform* hangar = map->Find("Hangar");
         if (!carrier || !hangar) continue;
         carrier->gameObject.SetLayerInTree(Layer::Wall);  // no ship is placed inside things on this layer
+        hangar->gameObject.SetTag("Metal");
         AddLamps(hangar->gameObject);
         AddHangarLaunch(hangar->gameObject);
         AddHangarShips(hangar->gameObject);

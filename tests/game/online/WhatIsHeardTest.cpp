@@ -2,6 +2,7 @@
 
 #include "engine/audio/SoundMaker.h"
 #include "game/online/BuildersRoom.h"
+#include "game/online/MapRoom.h"
 #include "game/world/OpenMap.h"
 #include "online/play/SeenMissile.h"
 #include "online/session/bl_Footstep.h"
@@ -28,9 +29,9 @@ TEST(Heard, StepsSoundLikeTheGround) {
             if (steps.source->clip == MakeSound(kind, seed)) return true;
         return false;
     };
-    const std::pair<const char*, const char*> grounds[] = {{"Concrete", "step.stone"}, {"Wood", "step.wood"},
-                                                           {"Dirt", "step.grass"},     {"Train", "step.metal"},
-                                                           {"Water", "step.water"},    {"", "step.wood"}};
+    const std::pair<const char*, const char*> grounds[] = {
+        {"Concrete", "step.stone"}, {"Wood", "step.wood"},   {"Dirt", "step.grass"}, {"Train", "step.metal"},
+        {"Ship", "step.metal"},     {"Water", "step.water"}, {"", "step.wood"}};
     for (const auto& [tag, sound] : grounds) {
         floor.SetTag(tag);
         steps.Walk(10);
@@ -40,6 +41,17 @@ TEST(Heard, StepsSoundLikeTheGround) {
     floor.SetTag("Concrete");
     steps.Climb(10);
     EXPECT_TRUE(isOneOf("step.wood")) << "on a ladder";
+}
+
+TEST(Heard, EachMapsFloorIsOfWhatItLooksLike) {
+    const std::pair<const char*, const char*> floors[] = {
+        {"SoccerPlay", "step.grass"}, {"Galaxy_Online", "step.metal"}, {"SquidGame", "step.wood"}};
+    for (const auto& [map, sound] : floors) {
+        MapRoom room(map, 1);
+        const Transform& feet = room.Own(0).transform;
+        auto as = room.As(0);
+        EXPECT_EQ(bl_Footstep::SoundBelow(feet), sound) << map;
+    }
 }
 
 TEST(Heard, EachWeaponThatComesIntoTheHandAndAMissileForAll) {
