@@ -154,6 +154,9 @@ void InteractableGravyObject::LiftOff(Vector3 direction, bool corpseTakesOff) {
             if (collider) collider->SetTrigger(true);
     GORigidbody->SetKinematic(false);
     GORigidbody->SetUsesGravity(false);
+    if (buildingComponent)
+        for (const BuildingComponent::Door& door : buildingComponent->doors)
+            if (door.doorRb) door.doorRb->SetUsesGravity(false);
     GORigidbody->SetFrozenAxes(corpseTakesOff ? Freeze::Rotation : Freeze::None);
     constexpr float farthestShot = 1000;  // metres
     constexpr float fastest = 4;          // metres a second; a light object would shoot out of sight

@@ -880,13 +880,15 @@ TEST(ToolGun, WhoeverHasOneEndOfARopeIsFreeWhenThePlayerTakesAnotherTool) {
     }
 }
 
-TEST(ToolGun, AParkedCarFloatsUpLikeEverythingElse) {
-    ToolScene scene;
-    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0, 8});
-    scene.RunSeconds(1);
-    scene.Use(Syringe::Levitation, car, 0.8f);
-    scene.RunSeconds(8);
-    EXPECT_GT(car.transform.Position().y, 1);
+TEST(ToolGun, CarsAndDoorsFloatUpLikeEverythingElse) {
+    for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::Door}) {
+        ToolScene scene;
+        InteractableGravyObject& thing = scene.Put(type, {0, 0, 8});
+        scene.RunSeconds(1);
+        scene.Use(Syringe::Levitation, thing, 0.8f);
+        scene.RunSeconds(8);
+        EXPECT_GT(thing.transform.Position().y, 1) << NameOf(type);
+    }
 }
 
 TEST(ToolGun, WhatWaitsForASecondShotMayBeGone) {
