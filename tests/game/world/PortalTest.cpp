@@ -5,6 +5,8 @@
 #include "actors/CombatActorBase.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "engine/data/Resources.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Window.h"
 #include "game/catalogue/BuilderScene.h"
 #include "weapons/BalloonGun.h"
 #include "weapons/Movement.h"
@@ -60,6 +62,27 @@ TEST(Portal, MovesThingsWithTheirSpeedAndThePlayerOnHisFeet) {
     EXPECT_LT(place.x, 19.5f);
     EXPECT_NEAR(place.y, 0, 0.1f);
     EXPECT_LT(scene.player.transform.Forward().x, -0.9f) << "he looks away from the wall";
+}
+
+TEST(Portal, ItsGunShowsThePlayerWhichOneComesNext) {
+    Window window({.title = "Test", .width = 320, .height = 180, .offscreen = true});
+    PortalScene scene;
+    // The color that the player sees where the gun glows.
+    const auto glow = [&] {
+        scene.RunSeconds(1);
+        Graphics().Attach(&window);
+        scene.RunFrames(1);
+        const Transform* core = scene.player.EquippedWeapon()->transform.FindChildByName("Core");
+        const Vector3 place = scene.player.GetCameraDepth()->WorldToScreenPoint(core->Position());
+        const Color seen = Graphics().Capture()->GetPixel(int(place.x), int(place.y));
+        Graphics().Attach(nullptr);
+        return seen;
+    };
+    const Color entry = glow();
+    EXPECT_GT(entry.r, entry.b + 0.3f) << "orange";
+    scene.Shoot({0, 1.3f, 9.5f});
+    const Color exit = glow();
+    EXPECT_GT(exit.b, exit.r + 0.3f) << "blue";
 }
 
 TEST(Portal, LetsTheFallenAndTheDeadOutBeforeItsPartner) {
