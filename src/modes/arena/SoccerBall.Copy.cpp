@@ -60,8 +60,13 @@ void SoccerBall::Follow() {
 
 // --- Touching it ---
 
+Vector3 SoccerBall::AskedKick() const { return Time().Now() < _askedKickUntil ? _askedKick : Vector3(); }
+
 void SoccerBall::Ask(Vector3 change, Vector3 hitPoint, const NetworkView& by) {
-    _nextClientInteractionRequestTime = Time().Now() + _clientInteractionRequestInterval;
+    const double now = Time().Now();
+    _nextClientInteractionRequestTime = now + _clientInteractionRequestInterval;
+    _askedKick = AskedKick() + change;
+    _askedKickUntil = now + 2 * AnswerTime() + 0.05;  // long enough if a message is lost and sent again
     View()->Call(&SoccerBall::RequestNetworkInteraction, Target(*AuthorityPlayer()), change, hitPoint, by.Id());
     if (_broadcastClientInteractionPrediction)
         View()->Call(&SoccerBall::PredictNetworkInteraction, Target::Others, change, hitPoint, by.Id());
@@ -121,7 +126,11 @@ void SoccerBall::LookAround() {
         const Vector3 middle = found->GetBounds().center, way = to - from;
         const float along = way.SqrLength() > 0 ? Math::Clamp01(Vector3::Dot(middle - from, way) / way.SqrLength()) : 0;
         const Vector3 hitPoint = found->ClosestPoint(from + way * along);
-        const Vector3 change = ChangeBy(DescribeToucher(*found, hitPoint));
+        const Toucher toucher = DescribeToucher(*found, hitPoint);
+        // No push for a ball that leaves a car, or will do so once the controller has answered.
+        const Vector3 leaves = _network.velocity + AskedKick() - toucher.velocity;
+        if (Vector3::Dot(leaves, Center() - toucher.center) > 0) continue;
+        const Vector3 change = ChangeBy(toucher);
         if (change.SqrLength() > 0.0001f) return Ask(change, hitPoint, *view);
     }
 }

@@ -126,16 +126,13 @@ void SoccerBall::AskForKick(Toucher player, float reach, const NetworkView& view
     }
     const Vector3 kick = std::exchange(_network.velocity, seen) - seen;
 
-    if (now >= _askedKickUntil) _askedKick = {};
-    const Vector3 way = kick.WithY(0).Normalized();
-    const float faster = Vector3::Dot(kick, way) - std::max(Vector3::Dot(_askedKick, way), 0.0f);
+    const Vector3 asked = AskedKick(), way = kick.WithY(0).Normalized();
+    const float faster = Vector3::Dot(kick, way) - std::max(Vector3::Dot(asked, way), 0.0f);
     const bool brakes = Vector3::Dot(way, Center() - player.hitPoint) <= 0;  // the ball already leaves the player fast
-    const float higher = kick.y - std::max(_askedKick.y, seen.y);
+    const float higher = kick.y - std::max(asked.y, seen.y);
     const Vector3 lacking = way * (brakes ? 0 : std::max(faster, 0.0f)) + Vector3::Up * std::max(higher, 0.0f);
     constexpr float leastChange = 0.2f;
     if (lacking.Length() < leastChange) return;
-    _askedKick += lacking;
-    _askedKickUntil = now + 2 * answer + 0.05;  // long enough if a message is lost and sent again
     Ask(lacking, player.hitPoint, view);
 }
 

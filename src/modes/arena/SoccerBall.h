@@ -105,6 +105,7 @@ private:
     // --- On the other devices (SoccerBall.Copy.cpp) ---
     void Follow();
     State PredictedState() const;
+    Vector3 AskedKick() const;  // change of velocity that this device has asked for and may not have seen yet
     void Ask(Vector3 change, Vector3 hitPoint, const NetworkView& by);
     void Predict(Vector3 change, Vector3 hitPoint);
     void PredictNetworkInteraction(Vector3 change, Vector3 hitPoint, int view, const CallInfo& info);
@@ -122,7 +123,7 @@ private:
     bool _hasNetworkState = false;
     bool _follows = false;  // another device has moved the ball until now
     Vector3 _clientPredictionPositionOffset, _clientPredictionVelocityOffset;
-    Vector3 _askedKick;          // change of velocity that the local player has asked for and may not have seen yet
+    Vector3 _askedKick;
     double _askedKickUntil = 0;  // game time from which _askedKick no longer counts
 
     double _scoreLockedUntil = 0, _physicsResetLockedUntil = 0, _networkResetIgnoredUntil = 0;

@@ -642,14 +642,16 @@ TEST(SoccerMatch, APlayerWhoJumpsIntoTheBallLiftsItAlsoOverASlowLine) {
     }
 }
 
-// A guest's device has only a copy of the ball, which would stop his car like a wall.
-TEST(SoccerMatch, ACarPushesTheBallAndIsNotStopped) {
+// A guest's device has only a copy of the ball, which would stop his car like a wall. It must not push it on and on
+// until the host answers either.
+TEST(SoccerMatch, ACarPushesTheBallAsHardFromEveryDeviceAndIsNotStopped) {
     const std::pair<GameObjectType, float> cars[] = {{GameObjectType::Buggy, 12.0f}, {GameObjectType::Supercar, 20.0f}};
     for (int run = 0; run < 4; ++run) {
         const int driver = run % 2;
         const auto [kind, speed] = cars[run / 2];
         SCOPED_TRACE(testing::Message() << "player " << driver << " at " << speed << " m/s");
         SoccerRoom room(2);
+        room.SetLine(1, 0.04);
         room.RunSeconds(3);
         Ref<Body> car;
         {
@@ -662,13 +664,15 @@ TEST(SoccerMatch, ACarPushesTheBallAndIsNotStopped) {
             NetPlayer::Instance()->MoveTo({15, 0.2f, 20});
             car->SetVelocity({0, 0, speed});
         }
-        float slowest = speed;
+        float slowest = speed, kick = 0;
         for (float way = 0; way < 12; way += speed * 0.02f) {  // not as far as the goal
             room.RunSeconds(0.02);
+            kick = std::max(kick, room.Ball(0).GetComponent<Body>()->Velocity().z);
             auto as = room.As(driver);
             slowest = std::min(slowest, car->Velocity().z);
         }
         EXPECT_GT(slowest, speed / 3);  // the car rolls out without a driver
+        EXPECT_LT(kick, speed * 1.25f);
         for (int player : {0, 1}) EXPECT_GT(room.BallPlace(player).z, 4) << "seen by " << player;
     }
 }
