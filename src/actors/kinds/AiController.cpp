@@ -21,6 +21,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
 #include "scene/PauseManager.h"
+#include "vehicles/ai/AIPath.h"
 #include "world/MapBarrier.h"
 
 namespace game {
@@ -210,6 +211,16 @@ bool AiController::GetPointForSpawn(Vector3& point) const {
     return bool(place);
 }
 
+// Things on the way of computer drivers would stop their cars.
+static bool IsOnWayOfCars(Vector3 place) {
+    constexpr float clear = 7;  // metres round each waypoint; these are some 8 m apart
+    return std::ranges::any_of(*Trundor::AIPath::AIPaths, [&](const auto& path) {
+        return path && std::ranges::any_of(path->Waypoints, [&](const auto& point) {
+                   return Vector3::Distance(point.position(), place) < clear;
+               });
+    });
+}
+
 Routine AiController::Spawn() {
     spawn = true;
     Aim(true);
@@ -218,7 +229,7 @@ Routine AiController::Spawn() {
         Vector3 place;
         bool free = false;
         for (int i = 0; i < 100 && !free; ++i)
-            free = GetPointForSpawn(place) &&
+            free = GetPointForSpawn(place) && !IsOnWayOfCars(place) &&
                    std::ranges::none_of(batch, [&](Vector3 other) { return Vector3::Distance(place, other) < 3; });
         if (!free) {
             Aim(bool(attackTarget));

@@ -27,6 +27,7 @@
 #include "online/session/NetCore.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"
+#include "vehicles/ai/AIPath.h"
 #include "weapons/Bullet.h"
 #include "weapons/MyRope.h"
 #include "weapons/Pool.h"
@@ -347,6 +348,26 @@ TEST(Kinds, TheGunmanWhoPlaysByHimselfBuildsFightsAndComesBack) {
     world.RunSeconds(10.2);
     EXPECT_FALSE(gunman.dead);
     EXPECT_LT(gunman.transform.Position().Length(), 3);
+}
+
+TEST(Kinds, TheGunmanBuildsNothingOnTheWayOfComputerDrivers) {
+    ActorWorld world;
+    GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+    Navigation().BuildNow();
+    GameObject::Create("Way").AddComponent<Trundor::AIPath>([](Trundor::AIPath& path) {
+        for (int i = 0; i < 55; ++i) {  // to and fro over the eastern half
+            Transform& point = path.transform.AddChild("Point");
+            point.SetPosition({8.0f * float(i / 11 + 1), 0, 8.0f * float(i % 11 - 5)});
+            path.Waypoints.push_back({Ref<Transform>(point)});
+        }
+    });
+    Instantiate(*Resources().Load<GameObject>("Prefabs/Characters/AiGunman"));
+    for (int i = 0; i < 180; ++i) {
+        world.RunSeconds(1);
+        for (const auto* thing : FindComponents<InteractableGravyObject>())
+            ASSERT_LT(thing->transform.Position().x, 4) << thing->Name();
+    }
+    EXPECT_FALSE(FindComponents<InteractableGravyObject>().empty());
 }
 
 TEST(Kinds, TheGunmanDoesNotShootAtHousesOfPlayers) {
