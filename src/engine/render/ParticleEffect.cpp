@@ -73,9 +73,9 @@ MaterialRef MeshMaterial(bool shines) {
 }
 
 void Read(const Json& row, ParticleSystem& system) {
-    CheckKeys(row, {"mesh",  "colors", "shines", "opacity",  "rate",    "burst",   "duration", "loops", "waits",
-                    "life",  "speed",  "size",   "sizes",    "turn",    "spin",    "gravity",  "drag",  "shape",
-                    "width", "angle",  "at",     "forwards", "stretch", "bounces", "local"});
+    CheckKeys(row, {"mesh",  "colors", "shines", "opacity",  "rate",    "burst",   "duration", "loops",    "waits",
+                    "life",  "speed",  "size",   "sizes",    "turn",    "spin",    "gravity",  "drag",     "shape",
+                    "width", "angle",  "at",     "forwards", "stretch", "bounces", "local",    "surrounds"});
     auto flag = [&](std::string_view key) { return Find(row, key) && *Find(row, key) == true; };
     auto number = [&](std::string_view key, float otherwise) {
         return Find(row, key) ? Number(*Find(row, key)) : otherwise;
@@ -128,6 +128,7 @@ void Read(const Json& row, ParticleSystem& system) {
     system.stretch = number("stretch", 0);
     if (flag("bounces")) system.collidesWith = 1;  // the ground
     system.local = flag("local");
+    system.surrounds = flag("surrounds");
 }
 
 const Json& EffectFile(const std::string& name) {

@@ -165,6 +165,10 @@ bool ParticleSystem::Move(Particle& particle, float seconds) {
         }
     }
     particle.position += way;
+    if (surrounds) {
+        const Vector3 off = (particle.position - transform.Position()) / shapeSize.x;
+        particle.position -= Vector3(std::round(off.x), 0, std::round(off.z)) * shapeSize.x;
+    }
     return true;
 }
 

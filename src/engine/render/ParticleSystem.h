@@ -64,6 +64,9 @@ public:
     float duration = 5;  // seconds for which the system emits; if it loops, of one repetition
     float speed = 1;     // factor on time: 2 plays the effect twice as fast
     bool local = false;  // the particles move with the object
+    // For weather round somebody who may drive: particles that he leaves behind come again in front of him. They stay
+    // within a square as wide as the shape.
+    bool surrounds = false;
 
     float rate = 10;  // particles a second
     std::vector<Burst> bursts;

@@ -32,3 +32,25 @@ TEST(ParticleEffect, EveryFileMakesParticlesThatEnd) {
     }
     for (auto& entry : world.LogEntries()) EXPECT_LT(entry.kind, LogKind::Error) << entry.text;
 }
+
+TEST(ParticleEffect, WhoDrivesFastDoesNotLeaveTheWeatherBehind) {
+    for (const char* weather : {"snow", "petals", "ember-rain", "rain"}) {
+        TestWorld world;
+        GameObject& driver = GameObject::Create("Driver");
+        const ParticleSystem& system = BuildEffect(weather, driver);
+        const auto ahead = [&] {
+            return std::ranges::count_if(system.Particles(), [&](const Particle& particle) {
+                const Vector3 way = particle.position - driver.GetTransform().Position();
+                return way.y < 5 && way.z > 0 && way.z < 12;
+            });
+        };
+        world.RunSeconds(8);
+        const auto standing = ahead();
+        for (int i = 0; i < 480; ++i) {
+            driver.GetTransform().SetPosition(driver.GetTransform().Position() + Vector3(0, 0, 0.5f));  // 30 m/s
+            world.RunFrames(1);
+        }
+        EXPECT_GT(standing, 50) << weather;
+        EXPECT_GT(ahead(), standing / 2) << weather;
+    }
+}
