@@ -340,6 +340,20 @@ TEST(StealMode, ABotStrikesWhoStandsAStepHigher) {
     EXPECT_TRUE(world.RunUntil([&] { return world.Me().IsStunned(); }, 12));
 }
 
+TEST(StealMode, ABotStandsWhileItTurnsToStrike) {
+    StealScene world(false);
+    PlayerBot& bot = *world.Scene().Bots().front();
+    bot.SetEnabled(true);
+    bot.ActorNavMeshAgent->Agent()->Warp({5, 0.1f, 0});
+    world.Stand({9, 0.1f, 8}, {5, 0, 8});
+    bot.BotBehaviour()->StayIdleForTime(60);
+    bot.ReachTarget(
+        {5, 0.1f, 8}, [] {}, [] {});
+    world.RunSeconds(1);
+    bot.Fight(world.Me(), [] {});
+    EXPECT_EQ(bot.GetComponentInChildren<Animator>()->GetFloat("LocoSpeed"), 0) << "it runs on the spot";
+}
+
 TEST(StealMode, AClosedBaseShelters) {
     StealScene world(false);
     SAB_CageController& gate = *world.Base(0).Gate;

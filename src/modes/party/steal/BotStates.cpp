@@ -17,6 +17,11 @@ PlayerBotStateMachine::PlayerBotStateMachine(PlayerBot& bot) {
     Add(std::make_unique<BotWaitingState>(bot));
 }
 
+void BotState::Halt() {
+    Bot.ActorNavMeshAgent->SetStopped(true);
+    Bot.ActorAnimator->SetFloat("LocoSpeed", 0);
+}
+
 BotWalkingState::BotWalkingState(PlayerBot& bot) : BotState(bot) {
     Initialize(*bot.ActorNavMeshAgent, bot.ActorAnimator.Get(), bot);
 }
@@ -36,11 +41,10 @@ void BotWalkingState::StepOut(Vector3 target) {
 BotIdleState::BotIdleState(PlayerBot& bot) : BotWalkingState(bot) { SetMaxSpeed(bot.Speed()); }
 
 void BotIdleState::Enter() {
-    _actorNavMeshAgent->SetStopped(true);
+    Halt();
     _actorNavMeshAgent->ResetPath();
     _actorNavMeshAgent->SetVelocity({});
-    _lastSpeed = -1;  // makes the animator get the new speed; it still has the previous state's
-    UpdateAnimatorLocomotion();
+    _lastSpeed = 0;
 }
 
 // --- Walking to a point ---
@@ -140,7 +144,7 @@ void BotFightState::Enter(const Payload& payload) {
         if (kept->OnFinished) kept->OnFinished();
         return;
     }
-    Bot.ActorNavMeshAgent->SetStopped(true);
+    Halt();
     if (GetAngleToTarget() < _maxAngleToTarget) Attack();
 }
 
@@ -199,9 +203,8 @@ void BotFightState::Cleanup() { Bot.BotAnimationEvents->OnHitEvent.RemoveAll(Bot
 void BotStunnedState::Enter() {
     _isStunned = true;
     _startTime = Time().RealNow();
-    Bot.ActorNavMeshAgent->SetStopped(true);
+    Halt();
     Bot.ActorAnimator->ResetAllTriggers();
-    Bot.ActorAnimator->SetFloat("LocoSpeed", 0);
 }
 
 void BotStunnedState::Tick() {

@@ -16,6 +16,7 @@ class PlayerBot;
 class BotState : public IState {
 protected:
     explicit BotState(PlayerBot& bot) : Bot(bot) {}
+    void Halt();
 
     PlayerBot& Bot;
 };
