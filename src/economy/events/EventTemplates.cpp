@@ -88,7 +88,7 @@ GameObject* MakeGift() {
     countdown._timeWriting = AddWriting(waiting, "Time", "", {0, 1.58f, 0.1f}, 0.34f);
 
     GameObject& ring = object.AddChild("GroundEffects");
-    BuildEffect("ground-ring", ring);
+    BuildEffect("target-place", ring);
     ring.SetActive(false);
     GameObject& above = object.AddChild("Sky", {0, 60, 0});
     auto& gift = object.AddComponent<AnnouncementGift_Map>();

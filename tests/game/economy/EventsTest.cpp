@@ -26,6 +26,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleSystem.h"
 #include "game/online/OnlineWorld.h"
 #include "game/weapons/PlayerScene.h"
 #include "game/world/OpenMap.h"
@@ -442,6 +443,11 @@ TEST(ItemAnnouncement, ItsGiftComesDownOnMapsButNotInRooms) {
         world.RunRealSeconds(1);
         EXPECT_EQ(bool(FindComponent<AnnouncementGift_Map>()), !online);
         EXPECT_EQ(world.RunUntil([] { return FindComponent<ItemAirdrop>() != nullptr; }, 65), !online);
+        if (online) continue;
+        world.RunSeconds(8);
+        ASSERT_TRUE(FindComponent<ItemAirdrop>()) << "it is down already";
+        const auto* mark = FindComponent<AnnouncementGift_Map>()->_groundEffects->GetComponent<ParticleSystem>();
+        EXPECT_FALSE(mark->Particles().empty()) << "nobody sees where it will land";
     }
 }
 
