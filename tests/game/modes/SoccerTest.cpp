@@ -707,6 +707,27 @@ TEST(SoccerMatch, WhoIsAloneInARoomReadsThatTheMatchWaits) {
     }
 }
 
+TEST(SoccerMatch, SlowMotionMakesNoKickHarder) {
+    for (const float scale : {1.0f, 0.25f}) {
+        TestWorld map;
+        SetUpCollisionLayers();
+        OpenMap("SoccerPlay");
+        map.RunSeconds(3);
+        LocalPlayer::Instance()->MoveTo({0, 0.2f, -4});
+        LocalPlayer::Instance()->LookAlong({});
+        map.RunSeconds(1);
+        Time().SetScale(scale);
+        Input().Press(Key::W);
+        float kick = 0;
+        for (int frame = 0; frame < 85; ++frame) {
+            map.RunFrames(1);
+            kick = std::max(kick, SoccerMatchManager::Instance()->Ball()->GetComponent<Body>()->Velocity().Length());
+        }
+        EXPECT_GT(kick, 5) << scale;
+        EXPECT_LT(kick, 12) << scale;
+    }
+}
+
 TEST(SoccerMatch, WhoPlaysWithoutARoomWinsOneAfterTheOther) {
     PlayedMap map("SoccerPlay");
     const auto match = SoccerMatchManager::Instance();
