@@ -142,8 +142,13 @@ Routine Bomb::CastExplosive(Vector3 normal) {
         const auto near = Physics().OverlapSphere(wave.center, startRadius, layers);
         ReachedNow() += std::max(int(near.size()) - int(reached.size()), 0);
         for (Collider* collider : near)
-            if (!IsSpared(*collider)) Reach(*collider);
-        if (startRadius >= explosiveRadius) break;
+            if (!IsSpared(*collider) && !IsCarrier(*collider)) Reach(*collider);
+        if (startRadius >= explosiveRadius) {
+            // The vehicle or monster that carries the bomb is hit last, as the bomb and its blast end with it.
+            for (Collider* collider : near)
+                if (!IsSpared(*collider)) Reach(*collider);
+            break;
+        }
         co_await NextFrame();
     }
     if (auto* pooled = GetComponent<IPoolObject>()) {
@@ -152,6 +157,13 @@ Routine Bomb::CastExplosive(Vector3 normal) {
         if (explosive) Destroy(*explosive, 10);  // by then the blast's picture has burnt out
         if (destroyAfterExplode) Destroy(gameObject);
     }
+}
+
+// Whether a hit on this collider strikes something that the bomb is fixed to.
+bool Bomb::IsCarrier(const Collider& collider) const {
+    if (!transform.Parent()) return false;
+    const auto carriers = Hittable::Above(*transform.Parent()), struck = Hittable::Above(collider);
+    return std::ranges::find_first_of(struck, carriers) != struck.end();
 }
 
 bool Bomb::IsSpared(const Collider& collider) const {

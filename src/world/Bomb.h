@@ -73,6 +73,7 @@ private:
     void BeginBlast(Vector3 normal);
     void Reach(Collider& collider);
     void Strike(const Collider& collider);
+    bool IsCarrier(const Collider& collider) const;
     bool IsSpared(const Collider& collider) const;
 
     Shockwave wave;

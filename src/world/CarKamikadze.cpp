@@ -80,7 +80,7 @@ Routine CarKamikadze::GetOutAndExplode() {
     if (view && carController && carController->Active) view->ActivateCharacter(false);  // passengers stay inside
     co_await Seconds(0.1f);
     if (!bomb) co_return;
-    // The car is destroyed before the blast has reached everything, so the bomb must not go with it.
+    // The car may be shot to pieces before the blast has reached everything, so the bomb must not go with it.
     bomb->transform.SetParent(nullptr);
     bomb->gameObject.SetActive(true);
     bomb->Explosion(transform.Up());

@@ -58,6 +58,23 @@ TEST(Mine, GoesOffInABlastAlsoOnThings) {
     }
 }
 
+TEST(Mine, HurtsWhoStandsBesideTheCarOrMonsterThatItSitsOn) {
+    for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::AngryMunci, GameObjectType::Barrel}) {
+        BuilderScene scene;
+        const Ref<GameObject> thing(scene.Put(type, {0, 0.2f, 20}).gameObject);
+        const CombatActorHealth& man = *scene.Put(GameObjectType::TitanCameraMan, {4.5f, 0.1f, 20}).combatActor->health;
+        const float whole = man.currentHp;
+        const RaycastHit side = Physics().Raycast({{0, 0.7f, 10}, Vector3::Forward}, 12, AllLayers, Triggers::Ignore);
+        ASSERT_TRUE(side.collider->transform.IsChildOf(thing->GetTransform())) << NameOf(type);
+        auto& mine = *scene.Put(GameObjectType::Mine, {20, 0, 0}).GetComponent<class Mine>();
+        mine.StickTo(side);
+        mine.GoOff(Vector3::Up);
+        scene.RunSeconds(1);
+        EXPECT_FALSE(thing) << NameOf(type);
+        EXPECT_LE(man.currentHp, whole - 150) << NameOf(type);
+    }
+}
+
 TEST(Kick, KnocksOverEverybodyBeforeThePlayerOnceAndRests) {
     BuilderScene scene;
     scene.LookAt(scene.eyes.Position() + Vector3(0, -0.1f, 1));
