@@ -63,7 +63,7 @@ void AnomalyTakeDamageLogic::Update() {
     ActorsController* registry = ActorsController::Instance();
     if (!registry) return;
     for (const Ref<CombatActorBase>& actor : std::vector(registry->EnemyActors))
-        if (actor && !actor->dead && actor->health)
+        if (actor && !actor->dead && actor->health && actor->targets.HuntsPlayers())
             actor->health->TakeHit({.amount = damage, .countedBy = Hit::Device::Host});
 }
 

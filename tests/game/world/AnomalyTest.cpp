@@ -93,12 +93,17 @@ TEST(Anomalies, TheNightIsRememberedForEachMapAndOutlivesAnomalies) {
 
 TEST(Anomalies, SomeHurtEnemiesAndNobodyElse) {
     BuilderScene world;
-    InteractableGravyObject& enemy = world.Put(GameObjectType::SpeakerMan, {0, 0, 20});
-    CombatActorHealth& health = *enemy.combatActor->health;
-    const float whole = health.currentHp;
+    const auto put = [&](GameObjectType type, float x) -> CombatActorHealth& {
+        return *world.Put(type, {x, 0, 20}).combatActor->health;
+    };
+    CombatActorHealth& health = put(GameObjectType::ToiletSoldier, 0);
+    const CombatActorHealth &ally = put(GameObjectType::SpeakerMan, 40), &pig = put(GameObjectType::ZoochosisPig, -40);
+    const float whole = health.currentHp, allyWhole = ally.currentHp, pigWhole = pig.currentHp;
     AnomalyManager::Instance()->SetAnomaly(AnomaliesDataBank::Find("RainOfEmbers"));
     world.RunSeconds(3.5);
     EXPECT_NEAR(health.currentHp, whole - 9, 0.01f);
+    EXPECT_EQ(ally.currentHp, allyWhole);
+    EXPECT_EQ(pig.currentHp, pigWhole);
     AnomalyManager::Instance()->SetAnomaly(AnomaliesDataBank::Find("Rain"));
     world.RunSeconds(2);
     EXPECT_NEAR(health.currentHp, whole - 9, 0.01f);
