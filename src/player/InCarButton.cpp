@@ -42,11 +42,7 @@ void InCarButton::Deactivate(const CarEnterTrigger& trigger) {
 }
 
 Routine InCarButton::GetIn() {
-    const auto isBusy = [] {
-        const LocalPlayer* player = LocalPlayer::Instance();
-        return player && !player->CanChangeWeapon();
-    };
-    while (isBusy()) co_await NextFrame();
+    while (!CarEnterTrigger::HandsAreFree()) co_await NextFrame();
     if (ActiveCarTrigger) ActiveCarTrigger->TryEnterCar();
 }
 

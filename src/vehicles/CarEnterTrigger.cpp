@@ -131,15 +131,19 @@ void CarEnterTrigger::Disable() { gameObject.SetActive(false); }
 
 // --- In and out ---
 
+bool CarEnterTrigger::HandsAreFree() {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    return !player || player->CanChangeWeapon();
+}
+
 bool CarEnterTrigger::TryEnterCar() {
     const NetPlayer* inRoom = NetPlayer::Instance();
     if (inRoom && (inRoom->IsStunned() || inRoom->IsInPrison)) return false;
-    const LocalPlayer* player = LocalPlayer::Instance();
     ViewController* view = ViewController::Instance();
     auto* wanted = GetComponentInParent<IVehicle>(true);
     auto* mount = GetComponentInParent<CombatActorBase>(true);
     if (PauseManager* pause = PauseManager::Instance(); pause && *PauseManager::paused) pause->PlayApplication();
-    if (!view || !wanted || (player && !player->CanChangeWeapon()) || (mount && mount->dead)) return false;
+    if (!view || !wanted || !HandsAreFree() || (mount && mount->dead)) return false;
     if (auto* chooser = mount ? ActorBehaviorUI::Instance() : nullptr) {
         chooser->HideOpenActorBehaviorButton(*mount);
         chooser->HideActorBehaviorSettings(*mount);

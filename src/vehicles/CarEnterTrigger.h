@@ -29,6 +29,8 @@ public:
 
     bool playerIn = false;  // the player stands in the zone
 
+    // Whether the player can get in now. He can't while he reloads or changes his weapon.
+    static bool HandsAreFree();
     // Lets the player get in, unless he is in the middle of an action or no seat is free. Returns whether he is inside
     // now; in a room the server gives him a seat later.
     bool TryEnterCar();

@@ -1,17 +1,13 @@
 #include "vehicles/train/TrainTurretUseButton.h"
 
+#include "engine/base/Coroutine.h"
 #include "player/Character.h"
-#include "player/LocalPlayer.h"
 #include "player/ViewController.h"
+#include "vehicles/CarEnterTrigger.h"
 
 namespace game {
 
 using Ombrevo::Kestrune::Character;
-
-static bool CanChangeWeapon() {
-    const LocalPlayer* player = LocalPlayer::Instance();
-    return !player || player->CanChangeWeapon();
-}
 
 void TrainTurretUseButton::Start() {
     instance = Ref<TrainTurretUseButton>(this);
@@ -21,7 +17,7 @@ void TrainTurretUseButton::Start() {
 
 void TrainTurretUseButton::OnEnable() {
     Character::OnChangedWeapon->Add(*this, &TrainTurretUseButton::OnChangedWeapon);
-    _changingWeapon = !CanChangeWeapon();
+    _changingWeapon = !CarEnterTrigger::HandsAreFree();
     RedrawEnabledButton(!_changingWeapon);
 }
 
@@ -38,7 +34,7 @@ void TrainTurretUseButton::RedrawEnabledButton(bool enabled) {
 }
 
 void TrainTurretUseButton::Update() {
-    if (_changingWeapon && CanChangeWeapon()) {
+    if (_changingWeapon && CarEnterTrigger::HandsAreFree()) {
         _changingWeapon = false;
         RedrawEnabledButton(true);
     }
@@ -69,7 +65,12 @@ void TrainTurretUseButton::Hide() {
 }
 
 void TrainTurretUseButton::TryActivateTurret() {
-    if (!_changingWeapon) ActivateTurret();
+    if (!_changingWeapon) StartRoutine(TakeSeat());
+}
+
+Routine TrainTurretUseButton::TakeSeat() {
+    while (_shown && !CarEnterTrigger::HandsAreFree()) co_await NextFrame();
+    if (_shown) ActivateTurret();
 }
 
 void TrainTurretUseButton::ActivateTurret() {

@@ -30,6 +30,7 @@ public:
     void Update() override;
 
 private:
+    Routine TakeSeat();  // as soon as the player has reloaded, if he still stands at the gun
     void Open(std::function<void()> onClick, Transform* target);
     void OnChangedWeapon(Ombrevo::Kestrune::WeaponType);
 

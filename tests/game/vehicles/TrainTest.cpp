@@ -206,6 +206,24 @@ TEST(Train, HasGunsThatThePlayerMansWhileItRuns) {
     }
 }
 
+TEST(Train, WhoIsReloadingMansItsGunAsSoonAsTheHandsAreFree) {
+    for (const bool goesAway : {false, true}) {
+        PlayScreen screen;
+        GetScenes().LoadNow("TheTrain", SceneMode::Added);
+        screen.RunRealSeconds(0.5);
+        const TrainTurret& seat = *FindComponent<TrainTurret>();
+        screen.player.MoveTo(seat.transform.TransformPoint({0, 0.3f, -1}));
+        screen.player.LookAlong(seat.transform.Rotation());
+        screen.RunRealSeconds(0.5);
+        screen.player.OnTryPlayReload({.action = nullptr, .phase = ActionPhase::Performed, .value = {}});
+        ASSERT_FALSE(screen.player.CanChangeWeapon());
+        screen.Tap("TrainGunButton");
+        EXPECT_FALSE(seat.Activated);
+        if (goesAway) screen.player.MoveTo(seat.transform.TransformPoint({0, 0.3f, -30}));
+        EXPECT_EQ(screen.RunUntil([&] { return seat.Activated; }, 4), !goesAway);
+    }
+}
+
 TEST(Train, OffersItsGunsOnlyToWhoStandsBeforeThem) {
     PlayedMap played("TheTrain");
     LocalPlayer& player = *LocalPlayer::Instance();
