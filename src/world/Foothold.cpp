@@ -1,5 +1,7 @@
 #include "world/Foothold.h"
 
+#include <algorithm>
+
 #include "actors/CombatActorBase.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
@@ -8,6 +10,7 @@
 #include "core/Layers.h"
 #include "engine/base/Coroutine.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "vehicles/craft/FlyController.h"
@@ -111,8 +114,18 @@ bool Foothold::HasLostGround() const {
            Vector3::Distance(ground->Position(), groundPlace) > noticeable;
 }
 
+// Metres by which a thing reaches below its place: a long bomb stands on its nose, far below its middle.
+static float DepthOf(const Foothold& thing) {
+    if (thing.GetComponent<CombatActorBase>()) return 0;  // the place of an actor is at its feet
+    float depth = 0;
+    for (const Collider* part : thing.GetComponentsInChildren<Collider>())
+        if (!part->IsTrigger()) depth = std::max(depth, thing.transform.Position().y - part->GetBounds().Min().y);
+    return depth;
+}
+
 void Foothold::FindGround() {
-    constexpr float above = 0.3f, reach = 1.2f;  // metres
+    constexpr float above = 0.3f;  // metres
+    const float reach = 1.2f + DepthOf(*this);
     const Vector3 place =
         LiesAlive() ? GetComponent<InteractableGravyObject>()->rootBone->Position() : transform.Position();
     isOnGround = false;

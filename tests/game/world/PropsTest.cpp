@@ -235,6 +235,21 @@ TEST(Foothold, BombsAndFansRideOnATruckAndDoNotHoldItFast) {
     }
 }
 
+TEST(Foothold, ALongBombFallsWhenTheRoofInWhichItStuckIsGone) {
+    for (const GameObjectType type : {GBU12, Tomahawk}) {
+        BuilderScene world;
+        GameObject& roof = world.AddWall({0, 4, 20}, {6, 0.3f, 6});
+        InteractableGravyObject& bomb = world.Put(type, {0, 0.3f, 10});
+        bomb.SetRbKinematic(true);
+        bomb.transform.SetPose({0, 5.5f, 20}, Quaternion::LookRotation(Vector3::Down));
+        world.RunSeconds(1);
+        EXPECT_NEAR(bomb.transform.Position().y, 5.5f, 0.01f) << NameOf(type);
+        Destroy(roof);
+        world.RunSeconds(0.8);
+        EXPECT_LT(bomb.transform.Position().y, 5) << NameOf(type);
+    }
+}
+
 TEST(Lift, TakesThePlayerToTheTopAndBack) {
     TestWorld world;
     SetUpCollisionLayers();
