@@ -23,7 +23,8 @@ static constexpr float Reach = 3;
 // Degrees: a stroke ends at a larger bend, and points with a smaller turn are left out.
 static constexpr float Bend = 10, Straight = 3;
 static constexpr float Before = 0.004f;  // metres in front of the surface, so that the two don't flicker
-static constexpr uint32_t DrawableLayers = Layer::Mask(Layer::Default, Layer::Obstacle, Layer::Wall) | Layer::Bodies;
+static constexpr uint32_t DrawableLayers =
+    Layer::Mask(Layer::Default, Layer::Obstacle, Layer::Wall, Layer::Ship) | Layer::Bodies;
 
 std::string ToHtml(Color color) {
     const auto part = [](float value) { return unsigned(std::lround(std::clamp(value, 0.0f, 1.0f) * 255)); };

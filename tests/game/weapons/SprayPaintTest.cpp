@@ -4,6 +4,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "core/Layers.h"
 #include "engine/data/Preferences.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/EraseMapButton.h"
@@ -80,6 +81,15 @@ TEST(SprayPaint, GoesWithWhatItIsOnAndEndsWithIt) {
     scene.RunFrames(2);
     EXPECT_TRUE(scene.can.SurfaceDrawing().GetDrawingsData().empty());
     EXPECT_TRUE(FindComponents<LineRenderer>().empty()) << "paint hangs in the air";
+}
+
+TEST(SprayPaint, StaysOnSpaceShips) {
+    PaintScene scene;
+    GameObject& ship = scene.AddWall({0, 2, 2}, {4, 4, 1});
+    ship.SetLayer(Layer::Ship);
+    scene.Paint({{-1, 1.5f, 1.5f}, {1, 1.5f, 1.5f}});
+    const auto* paint = FindComponent<LineRenderer>();
+    EXPECT_TRUE(paint && paint->transform.IsChildOf(ship.GetTransform()));
 }
 
 // The same happens on a train, where the player moves along with what he paints.
