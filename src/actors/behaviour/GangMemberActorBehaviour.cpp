@@ -51,8 +51,8 @@ bool GangMemberActorBehaviour::HasTargetInRadius() const {
 
 bool GangMemberActorBehaviour::ShouldFollowPlayer() const {
     LocalPlayer* player = LocalPlayer::Instance();
-    return player && Vector3::Distance(player->TargetTransform().Position(), _actor.transform.Position()) >
-                         _maxOffsetFromPlayer + _actor.currentSize / 2;
+    return player && Vector3::Distance(ActorFollowTargetState::PlaceOf(*player).Position(),
+                                       _actor.transform.Position()) > _maxOffsetFromPlayer + _actor.currentSize / 2;
 }
 
 void GangMemberActorBehaviour::FollowPlayer() {

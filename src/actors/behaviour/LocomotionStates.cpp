@@ -6,6 +6,9 @@
 #include "actors/ActorNavMeshAgent.h"
 #include "actors/CombatActorBase.h"
 #include "engine/base/World.h"
+#include "player/LocalPlayer.h"
+#include "player/ViewController.h"
+#include "world/CarKamikadze.h"
 
 namespace game {
 
@@ -74,15 +77,22 @@ void ActorReachTargetState::Exit() {
 
 // --- Following a target ---
 
+Transform& ActorFollowTargetState::PlaceOf(IActorTarget& target) {
+    Transform& body = target.TargetTransform();
+    if (&target != LocalPlayer::Instance()) return body;
+    Transform& place = ViewController::PlayerOrVehicle();
+    return place.GetComponent<CarKamikadze>() ? body : place;  // its driver stands where he got in
+}
+
 Vector3 ActorFollowTargetState::StandPoint() const {
     IActorTarget& target = *_payload->BotTarget;
-    const Vector3 place = target.TargetTransform().Position();
+    const Vector3 place = PlaceOf(target).Position();
     const Vector3 way = (place - Bot.transform.Position()).Normalized();
     return place - way * (Bot.walk.GetMaxDistanceToTarget(target) + _payload->AdditionalOffset);
 }
 
 bool ActorFollowTargetState::HasFailed() const {
-    return !_payload->BotTarget || !Bot.walk.FitsBeside(_payload->BotTarget->TargetTransform()) ||
+    return !_payload->BotTarget || !Bot.walk.FitsBeside(PlaceOf(*_payload->BotTarget)) ||
            !CanReachTarget(StandPoint(), Bot.transform.Position());
 }
 
@@ -116,7 +126,7 @@ void ActorFollowTargetState::Tick() {
     UpdateAnimatorLocomotion();
     if (!_payload->BotTarget) return Fail();
     IActorTarget& target = *_payload->BotTarget;
-    const Vector3 way = target.TargetTransform().Position() - Bot.transform.Position();
+    const Vector3 way = PlaceOf(target).Position() - Bot.transform.Position();
     if (speed <= 0.05f) Bot.SetRotation(Quaternion::LookRotation(way.WithY(0)));
     if (way.Length() <= Bot.walk.GetMaxDistanceToTarget(target) + 0.1f)
         if (const auto payload = _payload; payload->OnReached) payload->OnReached();

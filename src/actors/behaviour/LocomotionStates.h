@@ -63,6 +63,9 @@ public:
     void Tick() override;
     void Exit() override;
 
+    // Returns where to go to a target. For a player in a vehicle this is the vehicle.
+    static Transform& PlaceOf(IActorTarget& target);
+
 private:
     static constexpr double _checkTargetPositionTimer = 1;  // real seconds
 

@@ -8,6 +8,8 @@
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
+#include "player/ViewController.h"
+#include "vehicles/IVehicle.h"
 #include "weapons/MyRope.h"
 
 namespace game {
@@ -351,6 +353,26 @@ TEST(Behaviours, FollowersWalkRoundParkedVehicles) {
             [&] { return Vector3::Distance(follower.transform.Position(), scene.player.transform.Position()) < 6; },
             15));
         EXPECT_LT(Vector3::Distance(vehicle.Position(), parked), 0.1f);
+    }
+}
+
+TEST(Behaviours, FollowersRunAfterTheCarThatThePlayerDrives) {
+    for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::CarKamikadze}) {
+        SCOPED_TRACE(NameOf(type));
+        BuilderScene scene;
+        Navigation().BuildNow();
+        const Vector3 start = scene.player.transform.Position();
+        InteractableGravyObject& car = scene.Put(type, start + Vector3(3, 0.3f, 0));
+        CombatActorBase& follower = PlaceBeside(scene, ChapterType::Allies, Person, {0, 0, -3});
+        follower.SelectedBehaviorType = GangMember;
+        scene.RunSeconds(1);
+        follower.Activate();
+        ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+        car.transform.SetPosition(start + Vector3(0, 0.3f, 30));
+        scene.RunSeconds(12);
+        const bool staysOutside = type == GameObjectType::CarKamikadze;  // its driver steers it from afar
+        const Vector3 player = staysOutside ? start : car.transform.Position();
+        EXPECT_LT(Vector3::Distance(follower.transform.Position(), player), 8);
     }
 }
 
