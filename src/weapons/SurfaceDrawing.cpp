@@ -5,12 +5,15 @@
 #include <cmath>
 #include <cstdio>
 #include <limits>
+#include <ranges>
 
+#include "actors/CombatActorBase.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/SaveObject.h"
 #include "core/Layers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/render/MeshRenderer.h"
 #include "player/LocalPlayer.h"
 #include "player/SprayPaintColorPicker.h"
 #include "world/LooseThing.h"
@@ -58,12 +61,42 @@ void SurfaceDrawing::UpdateFxColor() {
     if (_paintFx) _paintFx->startColor = _paintFx->startColorTo = CurrentColor();
 }
 
+// Returns the visible parts of a creature that has only a box round it to hit. Empty for anything else.
+static std::vector<MeshRenderer*> PartsIn(const Collider& box) {
+    const auto* creature = box.GetComponent<CombatActorBase>();
+    if (!creature || creature->Ragdoll() || !creature->visual) return {};
+    return creature->visual->GetComponentsInChildren<MeshRenderer>();
+}
+
+// Returns where the ray meets a surface. The box round a creature lets it through to the skin.
+static RaycastHit FindSeen(const Ray& ray) {
+    RaycastHit hit = Physics().Raycast(ray, Reach, DrawableLayers, Triggers::Ignore);
+    const auto parts = hit ? PartsIn(*hit.collider) : std::vector<MeshRenderer*>();
+    if (parts.empty()) return hit;
+    hit.distance = Reach;
+    for (const MeshRenderer* part : parts) {
+        if (!part->mesh) continue;
+        const Vector3 from = part->transform.InverseTransformPoint(ray.origin);
+        const Vector3 way = part->transform.InverseTransformVector(ray.direction);
+        const auto corner = [&](size_t i) { return part->mesh->vertices[part->mesh->triangles[i]] - from; };
+        for (size_t i = 0; i + 2 < part->mesh->triangles.size(); i += 3) {
+            const Vector3 a = corner(i), b = corner(i + 1), c = corner(i + 2), out = Vector3::Cross(b - a, c - a);
+            const float distance = Vector3::Dot(a, out) / Vector3::Dot(way, out);
+            const auto passes = [&](Vector3 d, Vector3 e) { return Vector3::Dot(way, Vector3::Cross(d, e)) <= 0; };
+            if (!(distance > 0 && distance < hit.distance) || !passes(a, b) || !passes(b, c) || !passes(c, a)) continue;
+            hit.distance = distance;
+            hit.normal = part->transform.TransformDirection(out).Normalized();
+        }
+    }
+    hit.point = ray.At(hit.distance);
+    return hit.distance < Reach ? hit : RaycastHit();
+}
+
 void SurfaceDrawing::HandleDrawing() {
     const LocalPlayer* player = LocalPlayer::Instance();
     const Camera* eyes = player ? player->Eyes() : nullptr;
     if (!eyes) return;
-    const RaycastHit hit =
-        Physics().Raycast(eyes->ViewportPointToRay({0.5f, 0.5f}), Reach, DrawableLayers, Triggers::Ignore);
+    const RaycastHit hit = FindSeen(eyes->ViewportPointToRay({0.5f, 0.5f}));
     if (!hit) return FinishLine();
     const Vector3 point = hit.point + hit.normal * (0.0005f + float(_currentUniqueLayer) * 0.00001f);
     if (!_currentLine || _surface != &hit.collider->transform) return StartNewLine(point, -hit.normal, *hit.collider);
@@ -76,6 +109,11 @@ void SurfaceDrawing::HandleDrawing() {
 // Returns the object that carries the paint: the surface, or the nearest limb if the surface is the hull round a
 // character. The hull stays behind when he falls.
 static Transform& CarrierOf(const Collider& surface, Vector3 point) {
+    const auto parts = PartsIn(surface);
+    const auto gap = [&](const MeshRenderer* part) {
+        return Vector3::Distance(part->GetBounds().ClosestPoint(point), point);
+    };
+    if (!parts.empty()) return (*std::ranges::min_element(parts | std::views::reverse, {}, gap))->transform;
     const auto* ragdoll = surface.GetComponent<QelRagdoll>();
     const auto limbs = ragdoll ? ragdoll->GetColliders() : std::vector<Collider*>();
     const auto distance = [&](const Collider* limb) { return Vector3::Distance(limb->ClosestPoint(point), point); };
@@ -210,8 +248,16 @@ void SurfaceDrawing::LoadDrawings(const std::vector<DrawingData>& drawings,
 }
 
 RaycastHit SurfaceDrawing::FindSurface(const DrawingData& stroke) {
-    return Physics().Raycast({stroke.Points.front() - stroke.ViewDirection * 0.1f, stroke.ViewDirection}, 0.2f,
-                             DrawableLayers, Triggers::Ignore);
+    const Vector3 start = stroke.Points.front();
+    RaycastHit hit = Physics().Raycast({start - stroke.ViewDirection * 0.1f, stroke.ViewDirection}, 0.2f,
+                                       DrawableLayers, Triggers::Ignore);
+    if (hit) return hit;
+    // A ray that begins in the box round a creature doesn't find it.
+    for (Collider* box : Physics().OverlapSphere(start, 0.01f, DrawableLayers, Triggers::Ignore, 1)) {
+        hit.collider = *box;
+        hit.body = box->GetBody();
+    }
+    return hit;
 }
 
 void SurfaceDrawing::AddDrawing(DrawingData stroke, Transform* limb) {

@@ -129,6 +129,34 @@ TEST(SprayPaint, HoldsOnFriendsAndFoesAlsoWhenTheyLie) {
         }
 }
 
+// Shots meet only a box round such a creature.
+TEST(SprayPaint, LiesOnTheSkinOfMonstersAndAnimals) {
+    for (const GameObjectType type : {GameObjectType::GToilet, GameObjectType::ZoochosisPig}) {
+        SCOPED_TRACE(NameOf(type));
+        BuilderScene scene;
+        InteractableGravyObject& creature = scene.Put(type, {0, 0, 5});
+        auto& can = dynamic_cast<SprayPaint&>(scene.Take(WeaponType::SprayPaint));
+        const Bounds box = creature.combatActor->interactableCollider->GetBounds();
+        scene.player.MoveTo({0, 0.1f, box.Min().z - 0.6f});
+        scene.RunSeconds(0.5);
+        const auto spray = [&](Vector3 at) {
+            scene.LookAt(at);
+            scene.HoldFire(true);
+            scene.RunFrames(3);
+            scene.HoldFire(false);
+        };
+        spray({box.Max().x - 0.02f, box.Max().y - 0.02f, box.Min().z});
+        EXPECT_FALSE(FindComponent<LineRenderer>()) << "there is nothing in the corner of the box";
+        spray(box.center);
+        const std::vector<DrawingData> drawings = can.SurfaceDrawing().GetDrawingsData();
+        ASSERT_FALSE(drawings.empty());
+        EXPECT_GT(drawings[0].Points[0].z, box.Min().z + 0.05f) << "it hangs in the air";
+        can.SurfaceDrawing().LoadDrawings(drawings);
+        for (const LineRenderer* paint : FindComponents<LineRenderer>())
+            EXPECT_TRUE(paint->transform.IsChildOf(creature.combatActor->visual->GetTransform()));
+    }
+}
+
 TEST(SprayPaint, GoesOnWhenTheMapIsClearedMeanwhile) {
     PaintScene scene;
     scene.LookAt({-1, 1.5f, 2.5f});
