@@ -49,11 +49,6 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
         if (rotator) rotator->SetEnabled(false);
         for (const auto& power : superPowers)
             if (power) power->FinishAttack(power->identificator);
-        if ((erase || vorlim) && interactableGravyObject) {
-            interactableGravyObject->rail = {};
-            interactableGravyObject->ClearAllRails();
-            interactableGravyObject->ropes.clear();
-        }
         if (health) {
             health->currentHp = 0;
             health->immortal = false;

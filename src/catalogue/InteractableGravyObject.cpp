@@ -661,7 +661,7 @@ void InteractableGravyObject::AddForceToRigidbody(Vector3 force, ForceMode mode)
 void InteractableGravyObject::OnDestroy() {
     const LocalPlayer* player = LocalPlayer::Instance();
     if (IGravityGun* gun = player ? player->GravityGun() : nullptr) gun->ClearDestroyedObject(*this);
-    if (holded && !stickyRockets.empty()) Throw();  // the rockets also hold what is tied to this thing
+    if (holded) Throw();  // together with what is tied to it
     if (IsMine()) LeaveSpawned();
 }
 

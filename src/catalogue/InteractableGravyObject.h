@@ -152,7 +152,6 @@ public:
     bool HasRail(const Rail& rail) const;
     void RemoveRail(Rail& rail);
     void LetWalkAgain();  // does nothing while a rope, rail or balloons still hold the actor
-    void ClearAllRails() { AllRails.clear(); }
     // Returns all objects that hang on this one by ropes, rails, connectors and hitches, directly or through others.
     std::vector<InteractableGravyObject*> GetTiedObjects() const;
     // Drags along what is tied to this vehicle. Call it while the vehicle drives or flies: characters would hold it

@@ -65,10 +65,10 @@ static bool IsGiant(const CombatActorBase& actor) {
 
 // Returns the body to pull. A living actor is taken off his feet first.
 Body* BlackHole::Hold(InteractableGravyObject& actor) {
-    if (!std::ranges::count(held, Ref(actor)) && !actor.manikin) {
+    if (!actor.manikin) {
         actor.blockNormalize = true;
-        actor.Grab(true);
-        held.emplace_back(actor);
+        actor.Grab(true);  // again when a blast, or the end of a monster he was tied to, has let go of him
+        if (!std::ranges::count(held, Ref(actor))) held.emplace_back(actor);
     }
     return actor.rb.Get();
 }

@@ -37,6 +37,7 @@
 #include "weapons/StickyRocketsManager.h"
 #include "weapons/Weld.h"
 #include "world/BlackHole.h"
+#include "world/Cauldron.h"
 #include "world/Lava.h"
 #include "world/Mine.h"
 
@@ -922,6 +923,43 @@ TEST(ToolGun, HealsThePlayerFloodsTheGroundAndOpensBlackHoles) {
     EXPECT_EQ(FindComponents<Lava>().size(), 1u);
     scene.Use(Syringe::BlackHole, wall, 0);
     EXPECT_TRUE(FindComponent<BlackHole>());
+}
+
+TEST(ToolGun, WhatIsJoinedToAMonsterThatIsSwallowedFallsAndCanBeTakenAgain) {
+    const auto isInHole = [](ToolScene& scene, InteractableGravyObject& monster) {
+        Instantiate(*GameObjectManager::Instance()->blackHole, monster.transform.Position() + Vector3(-4, 0, 0), {});
+        scene.RunSeconds(4);
+    };
+    const auto isInCauldron = [](ToolScene& scene, InteractableGravyObject& monster) {
+        scene.LookAt(monster.transform.Position() + Vector3::Up);
+        scene.Hold(true);
+        ASSERT_TRUE(monster.holded);
+        scene.AddWall({30, 1, 30}, Vector3::One)
+            .AddComponent<Cauldron>()
+            .OnTriggerEnter(*monster.GetComponent<Collider>());
+        scene.RunSeconds(1);
+        scene.Hold(false);
+    };
+    const struct {
+        Syringe tie;
+        GameObjectType type;
+        std::function<void(ToolScene&, InteractableGravyObject&)> end;
+    } cases[] = {{Syringe::Connector, GameObjectType::Fridge, isInHole},
+                 {Syringe::Rail, GameObjectType::Barrel, isInCauldron}};
+    for (const auto& [tie, type, end] : cases) {
+        SCOPED_TRACE(NameOf(tie));
+        ToolScene scene;
+        const Ref monster(scene.Put(GameObjectType::ToiletCrab, {-1.5f, 0, 8}));
+        InteractableGravyObject& other = scene.Put(type, {1.5f, 0, 8});
+        scene.RunSeconds(0.5);
+        scene.Use(tie, *monster);
+        scene.Use(tie, other, 0.6f);
+        ASSERT_FALSE(monster->GetTiedObjects().empty());
+        end(scene, *monster);
+        ASSERT_FALSE(monster);
+        EXPECT_FALSE(other.holded);
+        EXPECT_TRUE(other.rb->UsesGravity());
+    }
 }
 
 TEST(ToolGun, OpensBlackHolesAtWhatItIsAimedAt) {

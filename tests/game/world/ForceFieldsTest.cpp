@@ -17,6 +17,7 @@
 #include "vehicles/IVehicle.h"
 #include "weapons/BalloonGun.h"
 #include "weapons/MyRope.h"
+#include "weapons/Rail.h"
 #include "world/Balloon.h"
 #include "world/BlackHole.h"
 #include "world/Bomb.h"
@@ -236,6 +237,18 @@ TEST(BlackHole, SwallowsWhatComesNearAndLetsTheRestGo) {
     scene.RunSeconds(11);
     EXPECT_TRUE(health.died);
     EXPECT_EQ(deaths, 1);
+}
+
+TEST(BlackHole, AlsoSwallowsTheSecondOfTwoMonstersOnARail) {
+    BuilderScene scene;
+    const Ref first(scene.Put(GameObjectType::HuggyWaggy, {-6, 0, 9})),
+        second(scene.Put(GameObjectType::ZoochosisPig, {6, 0, 9}));
+    auto& rail = *Instantiate(*GameObjectManager::Instance()->railPrefab).GetComponent<Rail>();
+    ASSERT_TRUE(rail.TrySetFirstPoint({first->transform, first->transform.Position()}) &&
+                rail.TrySetSecondPoint({second->transform, second->transform.Position()}));
+    Instantiate(*GameObjectManager::Instance()->blackHole, Vector3(-11, 0, 12), Quaternion::Identity);
+    EXPECT_TRUE(scene.RunUntil([&] { return !first; }, 4));
+    EXPECT_TRUE(scene.RunUntil([&] { return !second; }, 6));
 }
 
 // People on whom the tornado appears are thrown out, too: none sticks to its funnel.
