@@ -49,7 +49,7 @@ void RootBoneRagdoll::PhysicsStep() {
     if (!object->combatActor) return;
     if (object->combatActor->dead && object->combatActor->checkDeathGetUp) return LieStill();
     if (!object->qelRagdoll || object->qelRagdoll->State() != RagdollState::Ragdolled) return;
-    if (object->height < float(object->baloons.size()) || !RestsOnSomething()) return;
+    if (object->Floats() || !RestsOnSomething()) return;
     t += Time().PhysicsStep();
     if (t < 2) return;
     t = 0;

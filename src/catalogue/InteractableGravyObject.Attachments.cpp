@@ -42,8 +42,7 @@ void InteractableGravyObject::RemoveRail(Rail& oldRail) {
 }
 
 void InteractableGravyObject::LetWalkAgain() {
-    const bool floats = height < float(baloons.size());
-    if (combatActor && AllRails.empty() && ropes.empty() && !floats) combatActor->roped = false;
+    if (combatActor && AllRails.empty() && ropes.empty() && !Floats()) combatActor->roped = false;
 }
 
 std::vector<InteractableGravyObject*> InteractableGravyObject::GetTiedObjects() const {
@@ -95,7 +94,7 @@ void InteractableGravyObject::Attach(bool fromCar) {
     if (rb) rb->SetFrozenAxes(Freeze::RotationX | Freeze::RotationZ);
 }
 
-// Allies and enemies take balloons. They float once they have as many balloons as they are metres high.
+// Allies and enemies take balloons.
 bool InteractableGravyObject::TakesBalloons() const {
     return combatActor && !manikin && (rootBone || rb) &&
            (combatActor->typeOfActor == TypeOfActor::Allias || combatActor->typeOfActor == TypeOfActor::Enemies);
@@ -104,7 +103,7 @@ bool InteractableGravyObject::TakesBalloons() const {
 void InteractableGravyObject::ConnectBalloon(Balloon& balloon) {
     if (std::none_of(baloons.begin(), baloons.end(), [&](auto& each) { return each == &balloon; }))
         baloons.emplace_back(balloon);
-    if (height > float(baloons.size())) return;
+    if (!Floats()) return;
     ActivatRagdoll();
     Grab(false);
 }
@@ -112,6 +111,8 @@ void InteractableGravyObject::ConnectBalloon(Balloon& balloon) {
 void InteractableGravyObject::DisconectBallon(Balloon& balloon) {
     std::erase_if(baloons, [&](const Ref<Balloon>& each) { return each == &balloon; });
 }
+
+bool InteractableGravyObject::Floats() const { return !baloons.empty() && height <= float(baloons.size()); }
 
 void InteractableGravyObject::RemoveAllBaloons() {
     const auto all = baloons;

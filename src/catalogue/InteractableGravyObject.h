@@ -166,6 +166,7 @@ public:
     void DisconectBallon(Balloon& balloon) override;
     void RemoveAllBaloons();
     bool BalloonsActive() const override { return !baloons.empty(); }
+    bool Floats() const;  // the balloons are as many as the object is metres high, so that they carry an actor
     void ApplyLevitation(Vector3 direction) override;
     void ActivateRagdollLevitation(Vector3 direction);
     void TeleportTo(const Transform& target, Vector3 direction) override;

@@ -97,7 +97,7 @@ Balloon* BalloonGun::SetUpBallon(Transform& part, Vector3 point, Vector3 localPo
     balloon.SetUp(*tied, *thing, vehicle ? 250 : 100, 500, immediately);
     thing->baloons.emplace_back(balloon);
     if (thing->MyCarController) thing->MyCarController->SetMassToDefault();  // parked cars are twice as heavy
-    if (actor && thing->height < float(thing->baloons.size())) LiftOff(*thing, *actor);
+    if (actor && thing->Floats()) LiftOff(*thing, *actor);
     if (Bomb* bomb = thing->GetComponent<Bomb>(); bomb && thing->baloons.size() > 7) {
         bomb->rotateOnFall = false;
         thing->blockNormalize = true;

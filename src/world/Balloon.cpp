@@ -78,7 +78,7 @@ void Balloon::PhysicsStep() {
     constexpr float fastest = 10;  // metres a second at which the air stops the balloon from rising faster
     const float air = Math::Clamp01(1 - balloonRb->Velocity().y / fastest);
     balloonRb->AddForce(Vector3::Up * (velocity * velocityMult * air * step), ForceMode::Impulse);
-    if (igo && igo->HasRagdoll() && igo->height < float(igo->baloons.size())) CarryGiant(air);
+    if (igo && igo->HasRagdoll() && igo->Floats()) CarryGiant(air);
 }
 
 // Lifts the limbs of a giant with this balloon's share of what the strings lack. Other people are light enough.
@@ -106,7 +106,7 @@ void Balloon::Pop() {
     if (bearer) bearer->DisconectBallon(*this);
     if (igo) {
         CombatActorBase* actor = igo->combatActor.Get();
-        if (actor && igo->height > float(igo->baloons.size())) {
+        if (actor && !igo->Floats()) {
             igo->LetWalkAgain();
             igo->blockNormalize = true;
             Carry(*igo, false);

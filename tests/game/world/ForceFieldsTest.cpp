@@ -119,7 +119,25 @@ TEST(Balloons, LiftGiantsToo) {
     }
 }
 
-// Creatures of any weight are lifted by one balloon more than they are metres high.
+TEST(Balloons, AsManyAsAMonsterIsMetresHighLiftItAndOneLessLetsItWalkOn) {
+    for (const GameObjectType type :
+         {GameObjectType::HuggyWaggy, GameObjectType::DeerEater_02, GameObjectType::SonicGodzilla}) {
+        SCOPED_TRACE(NameOf(type));
+        BuilderScene scene;
+        CharacterHealth::Instance()->immortalForever = true;
+        InteractableGravyObject& monster = scene.Put(type, {0, 0, 16});
+        ASSERT_EQ(monster.height, std::round(monster.height));
+        monster.combatActor->Activate();
+        scene.RunSeconds(0.1);
+        const float hips = monster.rootBone->Position().y;
+        Tie(monster, int(monster.height));
+        scene.RunSeconds(6);
+        EXPECT_GT(monster.rootBone->Position().y, hips + 1);
+        monster.baloons.back()->Pop();
+        EXPECT_TRUE(scene.RunUntil([&] { return !monster.combatActor->mind.IsInterrupted(); }, 20));
+    }
+}
+
 TEST(Balloons, LiftCreaturesAndFlyersUntilTheyPop) {
     for (const GameObjectType type : {GameObjectType::ToiletCrab, GameObjectType::DedevuzGreen, GameObjectType::Ufo}) {
         SCOPED_TRACE(NameOf(type));
