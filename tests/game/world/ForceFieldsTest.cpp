@@ -192,6 +192,25 @@ TEST(Balloons, AndARopeLetAPersonGoOnlyWhenBothAreGone) {
     }
 }
 
+TEST(Balloons, TooFewOfThemDoNotKeepATiedMonsterOnTheGround) {
+    for (const GameObjectType type : {GameObjectType::ToiletCrab, GameObjectType::ZoochosisPig}) {
+        SCOPED_TRACE(NameOf(type));
+        BuilderScene scene;
+        CharacterHealth::Instance()->immortalForever = true;
+        InteractableGravyObject& monster = scene.Put(type, {0, 0, 9});
+        InteractableGravyObject& barrel = scene.Put(GameObjectType::Barrel, {5, 0, 9});
+        monster.combatActor->Activate();
+        auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+        rope.SetStartPoint({monster.transform, monster.transform.Position()});
+        ASSERT_TRUE(rope.SetEndPoint({barrel.transform, barrel.transform.Position()}));
+        Tie(monster, 1);
+        scene.RunSeconds(1);
+        monster.Push({1, 0.5f, 0}, 1);
+        ASSERT_TRUE(monster.LyingDown);
+        EXPECT_TRUE(scene.RunUntil([&] { return !monster.LyingDown; }, 15));
+    }
+}
+
 TEST(Balloons, AreNotTiedToWhatTakesNone) {
     BuilderScene scene;
     for (const GameObjectType type : {GameObjectType::Chair, GameObjectType::Banana}) {
