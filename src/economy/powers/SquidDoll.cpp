@@ -55,6 +55,12 @@ void SquidDoll::OnPlayerLeft(Player& player) {
 
 // --- Its foes ---
 
+static Vector3 AimPoint(const Transform& foe) {
+    const auto* actor = foe.GetComponent<CombatActorBase>();
+    if (!actor) return foe.Position() + Vector3::Up * 1.5f;
+    return actor->ropePoint ? actor->ropePoint->Position() : actor->transform.Position();
+}
+
 void SquidDoll::Update() {
     lifetime -= Time().Delta();
     if (lifetime < -1) Vanish();  // the creator's device should have removed the doll a second ago
@@ -66,7 +72,7 @@ void SquidDoll::CombatTick() {
     const PlayerBody* player = target ? PlayerBody::Above(*target) : nullptr;
     if (currentState == FlyingStates::Firing && (!target || (player && player->IsAway()))) Finish();
     if (target) {
-        aim = AimPoint();
+        aim = AimPoint(*target);
         if (head) head->LookAt(aim.WithY(head->Position().y));
     }
     sinceSearch += Time().Delta();
@@ -75,7 +81,7 @@ void SquidDoll::CombatTick() {
     target = Ref<Transform>(FindTarget());
     if (!target) return;
     currentState = FlyingStates::Firing;
-    aim = AimPoint();
+    aim = AimPoint(*target);
     shown.fill(true);
     StopRoutine(attack);
     attack = StartRoutine(Attack());
@@ -94,7 +100,7 @@ Transform* SquidDoll::FindTarget() const {
     float least = INFINITY;
     const auto consider = [&](Transform& candidate) {
         const float distance = (candidate.Position() - transform.Position()).SqrLength();
-        if (distance >= least) return;
+        if (distance >= least || !Reaches(AimPoint(candidate))) return;
         least = distance;
         nearest = &candidate;
     };
@@ -106,30 +112,28 @@ Transform* SquidDoll::FindTarget() const {
     return nearest;
 }
 
-Vector3 SquidDoll::AimPoint() const {
-    const auto* actor = target->GetComponent<CombatActorBase>();
-    if (!actor) return target->Position() + Vector3::Up * 1.5f;
-    return actor->ropePoint ? actor->ropePoint->Position() : actor->transform.Position();
-}
-
 // --- Its beams ---
+
+bool SquidDoll::Reaches(Vector3 place) const {
+    const Vector3 eyes = head ? head->Position() : transform.Position();
+    return Vector3::Distance(transform.Position(), place) <= AngleAndRadiusHandler->attackRadius &&
+           !FindWall(eyes, place);
+}
 
 bool SquidDoll::HasLost(Vector3 place) const {
     const auto* actor = target->GetComponent<CombatActorBase>();
     const PlayerBody* player = actor ? nullptr : PlayerBody::Above(*target);
     if (actor ? actor->dead : !player || !player->IsAlive() || player->IsAway()) return true;
-    const Vector3 eyes = head ? head->Position() : transform.Position();
-    return Vector3::Distance(transform.Position(), place) > AngleAndRadiusHandler->attackRadius ||
-           FindWall(eyes, place);
+    return !Reaches(place);
 }
 
 Routine SquidDoll::Attack() {
     while (target) {
-        const Vector3 place = AimPoint();
+        const Vector3 place = AimPoint(*target);
         co_await Seconds(damageDelay);
         if (!target || HasLost(place)) break;
         for (size_t eye = 0; eye < _lasers.size(); ++eye) {
-            hits[eye] = bool(Physics().Linecast(_lasers[eye].laserStart->Position(), AimPoint(), AllLayers));
+            hits[eye] = bool(Physics().Linecast(_lasers[eye].laserStart->Position(), AimPoint(*target), AllLayers));
             if (hits[eye]) Burn();
             if (!target) break;
         }

@@ -247,5 +247,18 @@ TEST(SquidDoll, BurnsFoesOfBothSidesButNobodyBehindAWallOfPlayers) {
     }
 }
 
+TEST(SquidDoll, BurnsTheFoeItSeesRatherThanANearerOneBehindAWall) {
+    ActorWorld world;
+    GameObject& wall = world.AddBox({0, 3, 2}, {6, 6, 0.3f});
+    wall.SetLayer(Layer::GravyGunObject);
+    wall.SetTag("Buildings");
+    CombatActorBase &hidden = world.Spawn(Person, {0, 0, 4}, Enemies), &seen = world.Spawn(Person, {8, 0, 0}, Enemies);
+    hidden.isActive = seen.isActive = true;
+    Instantiate(*Resources().Load<GameObject>(std::string("Network/") + SkinSquidSuperPower::DollName));
+    world.RunSeconds(1);
+    EXPECT_EQ(hidden.health->currentHp, hidden.health->maxHP);
+    EXPECT_LT(seen.health->currentHp, seen.health->maxHP);
+}
+
 }  // namespace
 }  // namespace game
