@@ -157,10 +157,19 @@ void Drone::Follow() {
 
 // --- Attack ---
 
+float Drone::Reach() const { return AngleAndRadiusHandler ? AngleAndRadiusHandler->attackRadius : 5; }
+
+static Vector3 AimPoint(const CombatActorBase& foe) {
+    return (foe.ropePoint ? *foe.ropePoint : foe.transform).Position();
+}
+
+bool Drone::Reaches(Vector3 place) const {
+    return Vector3::Distance(transform.Position(), place) <= Reach() && !FindWall(Eyes(), place);
+}
+
 std::vector<CombatActorBase*> Drone::FindFoes() const {
     std::vector<CombatActorBase*> foes;
-    const float reach = AngleAndRadiusHandler ? AngleAndRadiusHandler->attackRadius : 5;
-    for (const Collider* near : Physics().OverlapSphere(transform.Position(), reach, attackLayers)) {
+    for (const Collider* near : Physics().OverlapSphere(transform.Position(), Reach(), attackLayers)) {
         auto* actor = near->GetComponentInChildren<CombatActorBase>();
         if (!actor) actor = near->GetComponentInParent<CombatActorBase>();
         if (actor && !actor->dead && actor->isActive && !std::ranges::count(foes, actor) &&
@@ -174,6 +183,7 @@ Routine Drone::LookForTargets() {
     while (currentState == FlyingStates::OnPoint) {
         ++hunt;
         for (CombatActorBase* foe : FindFoes()) {
+            if (!Reaches(AimPoint(*foe))) continue;
             currentTarget = foe;
             currentState = FlyingStates::Firing;
             StartRoutine(Attack());
@@ -187,16 +197,12 @@ Routine Drone::LookForTargets() {
 Routine Drone::Attack() {
     const int own = hunt;
     while (currentTarget && weapon) {
-        const Transform& body = currentTarget->ropePoint ? *currentTarget->ropePoint : currentTarget->transform;
-        const Vector3 aim = body.Position();
+        const Vector3 aim = AimPoint(*currentTarget);
         CustomGameplayTools::InvokeActionForAllGameTypes(&SimpleWeapon::FireSync, weapon.Get(), {aim, weapon->_id},
                                                          Target::All);
         co_await Seconds(weapon->ratio);
         if (hunt != own) co_return;
-        const float reach = AngleAndRadiusHandler ? AngleAndRadiusHandler->attackRadius : 5;
-        if (currentTarget && !currentTarget->dead && Vector3::Distance(transform.Position(), aim) <= reach &&
-            !FindWall(transform.Position(), aim))
-            continue;
+        if (currentTarget && !currentTarget->dead && Reaches(aim)) continue;
         currentTarget = {};
         SetAfterAttackState();
     }

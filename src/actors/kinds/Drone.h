@@ -51,6 +51,9 @@ protected:
     virtual void SetAfterAttackState() { currentState = FlyingStates::MoveToPoint; }
 
     std::vector<CombatActorBase*> FindFoes() const;
+    virtual Vector3 Eyes() const { return transform.Position(); }
+    float Reach() const;                // metres up to which the drone shoots
+    bool Reaches(Vector3 place) const;  // the place is near enough, and no wall is in the way
 
     Ref<Body> rb;
     Ref<InteractableGravyObject> igo;

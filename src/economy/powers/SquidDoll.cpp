@@ -114,12 +114,6 @@ Transform* SquidDoll::FindTarget() const {
 
 // --- Its beams ---
 
-bool SquidDoll::Reaches(Vector3 place) const {
-    const Vector3 eyes = head ? head->Position() : transform.Position();
-    return Vector3::Distance(transform.Position(), place) <= AngleAndRadiusHandler->attackRadius &&
-           !FindWall(eyes, place);
-}
-
 bool SquidDoll::HasLost(Vector3 place) const {
     const auto* actor = target->GetComponent<CombatActorBase>();
     const PlayerBody* player = actor ? nullptr : PlayerBody::Above(*target);

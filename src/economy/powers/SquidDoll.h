@@ -40,7 +40,7 @@ private:
     void CombatTick();
     bool IsFoe(const PlayerBody& player) const;
     Transform* FindTarget() const;
-    bool Reaches(Vector3 place) const;  // no wall is in the way, and the place is near enough
+    Vector3 Eyes() const override { return head ? head->Position() : transform.Position(); }
     bool HasLost(Vector3 place) const;
     void Draw();
     Routine Attack();

@@ -558,6 +558,26 @@ TEST(Kinds, TheDroneAlsoShootsInAHouseOfPlayers) {
     EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < foe.health->maxHP; }, 15));
 }
 
+TEST(Kinds, TheDroneShootsTheMonsterThatItSeesAndNotAtTheWallOfALockedOne) {
+    BuilderScene scene;
+    CharacterHealth::Instance()->immortalForever = true;
+    const Vector3 cell(-6, 0, 12);
+    for (const float side : {-2.0f, 2.0f}) {
+        scene.AddWall(cell + Vector3(side, 1.5f, 0), {0.3f, 3, 4.3f});
+        scene.AddWall(cell + Vector3(0, 1.5f, side), {4.3f, 3, 0.3f});
+    }
+    scene.AddWall(cell + Vector3(0, 3.1f, 0), {4.3f, 0.3f, 4.3f});
+    Navigation().BuildNow();
+    scene.LookAt({0, 1.5f, 30});
+    scene.Put(GameObjectType::Drone, {2, 4, 6});
+    scene.RunSeconds(2.5);
+    CombatActorBase& locked = *scene.Put(GameObjectType::ToiletCrab, cell).combatActor;
+    CombatActorBase& free = *scene.Put(GameObjectType::ToiletCrab, {6, 0, 13}).combatActor;
+    locked.Activate();
+    free.Activate();
+    EXPECT_TRUE(scene.RunUntil([&] { return free.dead; }, 20));
+}
+
 // --- Size, forms and riders ---
 
 TEST(Kinds, AGiantWalksFightsAndFallsInItsSize) {
