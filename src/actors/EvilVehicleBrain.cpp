@@ -19,6 +19,7 @@
 #include "scene/PauseManager.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/SeatedPlayers.h"
 #include "weapons/Movement.h"
 
 namespace game {
@@ -67,10 +68,12 @@ Ref<Transform> EvilVehicleBrain::FindPrey() const {
         const auto distance = [this](const Transform& prey) {
             return (prey.Position() - transform.Position()).SqrLength();
         };
-        for (NetPlayer* player : FindComponents<NetPlayer>())
-            if (player->IsAlive() && !player->IsAway() &&
-                (!nearest || distance(player->transform) < distance(*nearest)))
-                nearest = &player->transform;
+        for (NetPlayer* player : FindComponents<NetPlayer>(true)) {  // the bodies of drivers are inactive
+            Transform& prey = TargetTransformOf(*player);
+            if (player->IsAlive() && !player->IsAway() && &prey != &transform &&
+                (!nearest || distance(prey) < distance(*nearest)))
+                nearest = &prey;
+        }
         return Ref<Transform>(nearest);
     }
     const ViewController* view = ViewController::Instance();

@@ -261,6 +261,16 @@ TEST(EvilCars, HurtWhomeverTheyHit) {
     }
 }
 
+TEST(EvilCars, HuntPlayersWhoDriveAway) {
+    TankRoom room(1);
+    const int car = room.PutType(0, GameObjectType::WhiteCar, {6, 0.4f, 14});
+    const int evil = room.PutType(0, GameObjectType::WhiteCar, {-5, 0.4f, -25});
+    room.GetIn(0, car);
+    room.Find<EvilVehicleBrain>(0, evil)->MakeEvil();
+    const auto apart = [&] { return Vector3::Distance(room.PlaceOf(0, car), room.PlaceOf(0, evil)); };
+    EXPECT_TRUE(room.RunUntil([&] { return apart() < 6; }, 15));
+}
+
 // On the other devices a player who appeared in his seat, or where he got in, would push things over on his way.
 TEST(SeatedPlayers, GetOutAtTheDoorForAllAndTheirBusStands) {
     TankRoom room(2);
