@@ -17,12 +17,6 @@ namespace game {
 static constexpr float BurnInterval = 0.5f;  // seconds between two damages
 static constexpr float BurnPointDamage = 10;
 
-Routine ActorFire::BlockBurn() {
-    _actor.burnable = false;
-    co_await Seconds(2);
-    _actor.burnable = true;
-}
-
 Component& ActorFire::FlammableThing() { return _actor; }
 Flammable::Flames ActorFire::GetFlames() { return {_actor.fireFx, _actor.steamFx}; }
 

@@ -23,8 +23,6 @@ public:
     void EnableFireEffect();
     void DisableFireEffect();
 
-    Routine BlockBurn();  // keeps the actor from burning in its first 2 seconds, since many are spawned into fires
-
 protected:
     Component& FlammableThing() override;
     Flames GetFlames() override;

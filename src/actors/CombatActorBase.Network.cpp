@@ -47,6 +47,7 @@ MethodTable CombatActorBase::Methods() {
         {"JoinAsMinion", &Actor::JoinAsMinion, Caller::OwnerOrHost},
         {"SyncFire", &Actor::SyncFire, Caller::Anybody},
         {"CheckCurrentPos", &Actor::CheckCurrentPos},
+        {"LetBurn", &Actor::LetBurn},
         {"Punch", &Actor::Punch},
     });
 }

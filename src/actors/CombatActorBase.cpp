@@ -64,7 +64,10 @@ void CombatActorBase::Wake() {
     if (enterTrigger && inRoom) Destroy(enterTrigger->gameObject);
     _netPosition = transform.Position();
     _netRotation = transform.Rotation();
-    if (burnable) StartRoutine(fire.BlockBurn());
+    if (burnable) {
+        burnable = false;
+        CallLater(&CombatActorBase::LetBurn, 2);  // many actors are spawned into fires
+    }
 
     interactableGravyObject = GetComponent<InteractableGravyObject>();
     meshAgent = GetComponent<NavAgent>();

@@ -201,6 +201,7 @@ public:
     void ToolGunResurrect();
     void ForceAwakeFromDeath(Vector3 position, Quaternion rotation);
     void CheckCurrentPos();
+    void LetBurn() { burnable = true; }
 
     // --- In a room ---
     bool IsMine() const;  // this device controls the actor

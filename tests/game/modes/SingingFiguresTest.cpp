@@ -243,6 +243,8 @@ TEST(SingingFigures, SingAgainOnASavedMapAndCanBeTakenThere) {
     scene.RunSeconds(2);
     EXPECT_FALSE(figure->EnteredPreviewSpot);
     EXPECT_EQ(std::ranges::count(ActorsController::Instance()->CombatActors, figure->Actor()), 1);
+    figure->Actor()->fire.Burn(Flammable::Touches);
+    EXPECT_TRUE(figure->Actor()->fire.burned);
 }
 
 TEST(SingingFigures, HaveAStageWithSpotsForAllOfThem) {
