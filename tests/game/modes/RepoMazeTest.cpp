@@ -23,6 +23,7 @@
 #include "modes/party/repo/RepoModHandler.h"
 #include "player/Character.h"
 #include "player/FreeCamModeButton.h"
+#include "player/MainUIManager.h"
 #include "player/RespawnButton.h"
 #include "player/ViewController.h"
 #include "support/TestWorld.h"
@@ -274,6 +275,21 @@ TEST(LootMaze, TheTagShowsThePriceOfWhatIsHeldAndTheCartSlowsThePlayer) {
     cart.holded = false;
     world.RunFrames(2);
     EXPECT_EQ(movement.acceleration, movement.DefaultAcceleration());
+}
+
+TEST(LootMaze, NoPriceOfAKnockHangsInTheAirAfterThePlayersDeath) {
+    LostFloors world;
+    ItemUIPopups& popups = *ItemUIPopups::Instance();
+    const Vector3 before = world.Player().transform.TransformPoint({0, 1, 2});
+    popups.ShowDamagePopup(20, before);
+    world.RunFrames(2);
+    ASSERT_TRUE(popups._textPopups[0]->IsShown());
+    MainUIManager::Instance()->SetActiveDeathScreen(true);
+    popups.ShowDamagePopup(30, before);  // what he held falls
+    world.RunFrames(2);
+    MainUIManager::Instance()->SetActiveDeathScreen(false);
+    world.RunFrames(2);
+    for (const auto& popup : popups._textPopups) EXPECT_FALSE(popup->IsShown());
 }
 
 TEST(LootMaze, DriversSeeThePriceThatTheirKnocksCost) {

@@ -90,6 +90,11 @@ void ItemUIPopups::ShowDamagePopup(int damage, Vector3 point) {
     }
 }
 
+// The texts from before the player's death would never vanish, as it has ended their routines.
+void ItemUIPopups::OnEnable() {
+    for (const auto& popup : _textPopups) popup->Hide();
+}
+
 void ItemUIPopups::Update() {
     if (!Item || !Item->GameObject()) {
         HidePrice();

@@ -47,6 +47,7 @@ public:
     void HidePrice();
     void ShowDamagePopup(int damage, Vector3 point);
 
+    void OnEnable() override;
     void Update() override;
 
 private:
