@@ -63,11 +63,13 @@ std::vector<Vector3> TitanTvManSuperPower::AttackAsPlayer(Vector3 point) {
     return places;
 }
 
-// Friends are hurt too, but not the player or actor that screams.
+// Actors of the same side are hurt too, but not the player or actor that screams, nor the players whom the actor
+// fights for.
 void TitanTvManSuperPower::MakeDamageAsPlayer(Transform& item) {
     const Hit hit{.amount = damage, .countsForPlayer = false, .from = "SupePower", .by = *this};
     const int layer = item.Layer();
     if (layer == Layer::Character || layer == Layer::Local) {
+        if (CombatActor && !HurtsPlayers()) return;
         auto* player = PlayerBody::Above(item);
         if (!player || (!_useOnCurrentPlayer && player == LocalPlayer::Instance() &&
                         IsShared(player->TargetTransform().gameObject)))

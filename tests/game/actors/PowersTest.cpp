@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <utility>
+
+#include "actors/attacks/AoEDamageArea.h"
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/powers/SuperPowerBase.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -126,6 +129,31 @@ TEST(SuperPower, HurtsThePlayerOnceAStrikeUnlessItsActorIsAnAlly) {
         scene.RunSeconds(0.4);
         EXPECT_EQ(power.strikes, 1);
         EXPECT_EQ(healthy - health.health, hurts ? power.damage : 0);
+    }
+}
+
+TEST(SuperPower, AndSpecialAttacksOfAFollowerSpareHisPlayer) {
+    for (const auto behaviour : {ActorBehaviorType::Default, ActorBehaviorType::GangMember}) {
+        BuilderScene scene;
+        CombatActorBase& screamer = *scene.Put(GameObjectType::BusEaterWoman, {0, 0, -2.5f}).combatActor;
+        screamer.SetCurrentBehaviour(behaviour);
+        const CharacterHealth& health = *scene.player.characterHealth;
+        auto lost = [&, last = health.health]() mutable { return std::exchange(last, health.health) - last; };
+        for (const auto& power : screamer.superPowers) power->SwitchActive(true, nullptr);
+        scene.RunSeconds(1);
+        EXPECT_EQ(lost() > 0, behaviour == ActorBehaviorType::Default);
+
+        Destroy(screamer.superPowers.at(0)->gameObject);
+        scene.RunFrames(1);
+        lost();
+        GameObject& cloud = GameObject::Create("Cloud");
+        cloud.GetTransform().SetPosition(scene.player.transform.Position());
+        cloud.AddComponent<SpecialAttacks::AoEDamageArea>([&](SpecialAttacks::AoEDamageArea& area) {
+            area._singleAttackOnStart = true;
+            area.Initialize(&screamer, nullptr);
+        });
+        scene.RunSeconds(0.5);
+        EXPECT_EQ(lost() > 0, behaviour == ActorBehaviorType::Default);
     }
 }
 
