@@ -7,28 +7,32 @@
 namespace engine {
 
 void AddBand(std::vector<DrawVertex>& triangles, std::span<const BandPoint> points, const Pose& viewer) {
-    Vector3 lastLeft, lastRight, lastNormal;
+    DrawVertex lastLeft, lastRight;
     for (size_t i = 0; i < points.size(); ++i) {
         const BandPoint& point = points[i];
         const Vector3 in = (point.position - points[i > 0 ? i - 1 : 0].position).Normalized();
         const Vector3 out = (points[std::min(i + 1, points.size() - 1)].position - point.position).Normalized();
-        const Vector3 way = (in + out).Normalized();
         const Vector3 normal =
             point.facing == Vector3::Zero ? (viewer.position - point.position).Normalized() : point.facing;
-        // The outer edge must reach further out at a bend, so that the band keeps its width.
-        const float bend = std::max(0.5f, Vector3::Dot(way, in == Vector3::Zero ? out : in));
-        const Vector3 side = Vector3::Cross(normal, way).Normalized() * (point.width * 0.5f / bend);
-        const Vector3 left = point.position - side, right = point.position + side;
-        if (i > 0) {
-            const float from = float(i - 1) / (points.size() - 1), to = float(i) / (points.size() - 1);
-            const Color before = points[i - 1].color;
-            const DrawVertex a{lastLeft, lastNormal, {from, 0}, before}, b{lastRight, lastNormal, {from, 1}, before};
-            const DrawVertex c{right, normal, {to, 1}, point.color}, d{left, normal, {to, 0}, point.color};
-            triangles.insert(triangles.end(), {a, c, b, a, d, c});
+        const float part = float(i) / (points.size() - 1);
+        const auto add = [&](Vector3 way, float bend) {
+            const Vector3 side = Vector3::Cross(normal, way).Normalized() * (point.width * 0.5f / bend);
+            const DrawVertex left{point.position - side, normal, {part, 0}, point.color};
+            const DrawVertex right{point.position + side, normal, {part, 1}, point.color};
+            if (i > 0) triangles.insert(triangles.end(), {lastLeft, right, lastRight, lastLeft, left, right});
+            lastLeft = left;
+            lastRight = right;
+        };
+        // The outer edge must reach further out at a bend, so that the band keeps its width. Where the band turns back,
+        // the edge would reach too far: there both parts end square.
+        const Vector3 way = (in + out).Normalized();
+        const float bend = Vector3::Dot(way, in == Vector3::Zero ? out : in);
+        if (bend >= 0.5f) {
+            add(way, bend);
+        } else {
+            add(in, 1);
+            add(out, 1);
         }
-        lastLeft = left;
-        lastRight = right;
-        lastNormal = normal;
     }
 }
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using namespace engine;
 
 TEST(LineBand, KeepsItsWidthRoundCornersAndFacesTheViewer) {
@@ -19,4 +21,20 @@ TEST(LineBand, KeepsItsWidthRoundCornersAndFacesTheViewer) {
     }
     EXPECT_NEAR(area, 0.8f, 0.01f);
     EXPECT_EQ(triangles[0].color, Color::Red);
+}
+
+TEST(LineBand, EndsSquareWhereItTurnsBack) {
+    for (const float degrees : {125.0f, 170.0f, 180.0f}) {
+        SCOPED_TRACE(degrees);
+        const Vector3 back = Quaternion::Euler(0, 0, degrees) * Vector3::Right;
+        const BandPoint points[] = {{Vector3::Left, 0.2f, {}, Vector3::Back},
+                                    {Vector3::Zero, 0.2f, {}, Vector3::Back},
+                                    {back, 0.2f, {}, Vector3::Back}};
+        std::vector<DrawVertex> triangles;
+        AddBand(triangles, points, {});
+        for (const Vector3 corner : {Vector3::Up, Vector3::Down, Quaternion::Euler(0, 0, 90) * back})
+            EXPECT_TRUE(std::ranges::any_of(triangles, [&](const DrawVertex& vertex) {
+                return Vector3::Distance(vertex.position, corner * 0.1f) < 0.001f;
+            }));
+    }
 }
