@@ -17,6 +17,7 @@
 #include "player/LocalPlayer.h"
 #include "player/SprayPaintColorPicker.h"
 #include "world/LooseThing.h"
+#include "world/MapBuilder.h"
 
 namespace game {
 
@@ -120,6 +121,13 @@ static Transform& CarrierOf(const Collider& surface, Vector3 point) {
     return limbs.empty() ? surface.transform : (*std::ranges::min_element(limbs, {}, distance))->transform;
 }
 
+// Returns the thickness in metres of boards, plaster or ribs that lie on a surface without being solid. Paint is seen
+// on them. On floors it must not be more than there is, or the paint would be seen through the feet of passers-by.
+static float CoverOf(const Transform& surface, Vector3 facing) {
+    if (surface.GetComponentInParent<CombatActorBase>()) return 0;
+    return facing.y > -0.7f ? 0.07f : 0.02f + MapBuilder::BoardsOn(surface);
+}
+
 void SurfaceDrawing::StartNewLine(Vector3 start, Vector3 facing, const Collider& surface) {
     const Color color = CurrentColor();
     Transform& carrier = CarrierOf(surface, start);
@@ -209,6 +217,7 @@ void SurfaceDrawing::StickTo(Transform* carrier, LineRenderer& line) {
     std::vector<Vector3> places;
     for (const Vector3& point : line.points) places.push_back(line.transform.TransformPoint(point));
     line.transform.SetParent(carrier);
+    line.lift = CoverOf(*carrier, line.transform.Forward());
     line.points.clear();
     for (const Vector3& place : places) line.points.push_back(line.transform.InverseTransformPoint(place));
 }

@@ -504,6 +504,9 @@ static void AddCeilings(GameObject& house, Vector3 size) {
     inside.AddComponent<ClampUnitHeightTrigger>().maxHeight = storeyHeight;
 }
 
+// The floors of a house belong to the same object as what blocks the view through it.
+float MapBuilder::BoardsOn(const Component& floor) { return floor.GetComponent<ViewBlocker>() ? board : 0; }
+
 GameObject* MapBuilder::MakeHouse(const std::string& name) {
     panes = NightLights::MakePanes();
     standsStill = true;

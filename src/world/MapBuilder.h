@@ -30,6 +30,8 @@ public:
     // Makes a single house as a template that can be copied anywhere while the game runs. Its furniture is fixed, and
     // its lamps are below the child "Furnishing", which is inactive. Returns null if there is no such house.
     GameObject* MakeHouse(const std::string& name);
+    // Returns the metres by which this floor is seen higher than it is solid: the boards of houses bear nothing.
+    static float BoardsOn(const Component& floor);
     GameObject& Root() const { return *root; }
 
 private:

@@ -21,6 +21,7 @@ void Decal::Collect(DrawList& list) {
     Color half = color;
     half.a = 1 - std::sqrt(1 - std::min(color.a, 1.0f));
     constexpr int count = 16;
+    std::vector<DrawVertex>& triangles = list.Triangles(materials[0]);
     float lift = 0.005f;  // metres in front of the surface, as at the same place the two would flicker
     for (const float part : {1.0f, 0.72f}) {
         const auto corner = [&](int i) {
@@ -31,10 +32,12 @@ void Decal::Collect(DrawList& list) {
         const Vector3 center = place.Point({}) + normal * lift;
         for (int i = 0; i < count; i += 2) {
             const Vector3 corners[] = {center, corner(i), corner(i + 1), corner(i + 2)};
-            AddQuad(list.Triangles(materials[0]), corners, {0, 0, 1, 1}, half, normal);
+            AddQuad(triangles, corners, {0, 0, 1, 1}, half, normal);
         }
         lift *= 1.4f;
     }
+    // Floors are covered by thinner things than walls, and more would show the mark through the feet of passers-by.
+    Lift(triangles, list.viewer, normal.y > 0.7f ? 0.035f : 0.07f);
 }
 
 }  // namespace engine

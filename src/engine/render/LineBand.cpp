@@ -36,6 +36,14 @@ void AddBand(std::vector<DrawVertex>& triangles, std::span<const BandPoint> poin
     }
 }
 
+void Lift(std::vector<DrawVertex>& mark, const Pose& viewer, float metres) {
+    for (DrawVertex& vertex : mark) {
+        const Vector3 way = viewer.position - vertex.position;
+        const float height = Vector3::Dot(way, vertex.normal);
+        if (height > 0) vertex.position += way * std::min(metres / height, 0.5f);
+    }
+}
+
 void AddTube(std::vector<DrawVertex>& triangles, std::span<const BandPoint> points) {
     constexpr int sides = 8;
     std::array<DrawVertex, sides + 1> last, ring;

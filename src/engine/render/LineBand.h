@@ -17,6 +17,10 @@ struct BandPoint {
 // Adds a flat band along the points. It can be seen from both sides.
 void AddBand(std::vector<DrawVertex>& triangles, std::span<const BandPoint> points, const Pose& viewer);
 
+// Draws a flat mark as if it lay this many metres in front of its surface, so that thin boards or plaster on the
+// surface don't hide it. The mark keeps its place in the picture. From behind it is drawn where it is.
+void Lift(std::vector<DrawVertex>& mark, const Pose& viewer, float metres);
+
 // Adds a tube through the points, as wide as the band would be and open at its ends.
 void AddTube(std::vector<DrawVertex>& triangles, std::span<const BandPoint> points);
 

@@ -30,10 +30,10 @@ void LineRenderer::Collect(DrawList& list) {
         band.push_back({inWorld ? point : transform.TransformPoint(point), startWidth + (endWidth - startWidth) * part,
                         Color::Lerp(startColor, endColor, part), facesViewer ? Vector3::Zero : -transform.Forward()});
     }
-    if (materials[0] && !materials[0]->unlit)
-        AddTube(list.Triangles(materials[0]), band);
-    else
-        AddBand(list.Triangles(materials[0]), band, list.viewer);
+    std::vector<DrawVertex>& triangles = list.Triangles(materials[0]);
+    if (materials[0] && !materials[0]->unlit) return AddTube(triangles, band);
+    AddBand(triangles, band, list.viewer);
+    if (lift > 0) Lift(triangles, list.viewer, lift);
 }
 
 }  // namespace engine

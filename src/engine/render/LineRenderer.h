@@ -15,6 +15,7 @@ public:
     float startWidth = 0.1f, endWidth = 0.1f;
     Color startColor, endColor;
     bool facesViewer = true;  // false: the band is flat and faces backwards along the object's forward direction
+    float lift = 0;           // metres in front of its surface at which a flat band is drawn, see Lift
 
     LineRenderer();
 

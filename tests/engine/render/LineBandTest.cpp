@@ -38,3 +38,14 @@ TEST(LineBand, EndsSquareWhereItTurnsBack) {
             }));
     }
 }
+
+TEST(LineBand, IsLiftedOnlyTowardsThoseBeforeIt) {
+    const Vector3 place{0.5f, 0, 0};
+    for (const Vector3 viewer : {Vector3(2, 1, -3), Vector3(2, 1, 3)}) {
+        std::vector<DrawVertex> mark{{place, Vector3::Back, {}, {}}};
+        Lift(mark, {viewer, {}}, 0.1f);
+        const Vector3 way = mark[0].position - place;
+        EXPECT_NEAR(way.z, viewer.z < 0 ? -0.1f : 0, 1e-5f);
+        EXPECT_NEAR(Vector3::Cross(way, viewer - place).Length(), 0, 1e-5f) << "it moves in the picture";
+    }
+}

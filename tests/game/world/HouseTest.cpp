@@ -14,6 +14,8 @@
 #include "engine/physics/HingeJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Window.h"
 #include "game/actors/ActorWorld.h"
 #include "game/online/MapRoom.h"
 #include "game/world/OpenMap.h"
@@ -21,10 +23,12 @@
 #include "player/ViewController.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
+#include "weapons/Ammunition.h"
 #include "weapons/Weld.h"
 #include "world/BurnableObject.h"
 #include "world/HouseFurnishing.h"
 #include "world/MapBuilder.h"
+#include "world/ToolMarks.h"
 
 namespace game {
 namespace {
@@ -279,6 +283,39 @@ TEST(House, FurnitureThatIsCarriedOutOfItIsSeenByAll) {
             auto as = room.As(player);
             EXPECT_TRUE(Realtime().FindView(view)->gameObject.ActiveInHierarchy()) << carrier << " for " << player;
         }
+    }
+}
+
+// Its boards and its plaster are not solid, so marks are laid behind them.
+TEST(House, PaintAndBulletHolesAreSeenOnItsFloorsAndWalls) {
+    Window window{{.title = "Test", .width = 64, .height = 64, .offscreen = true}};
+    TestWorld world;
+    Graphics().Attach(&window);
+    Instantiate(*MapBuilder().MakeHouse("cottage"));
+    auto& marks = GameObject::Create("Marks").AddComponent<ToolMarks>();
+    auto& camera = GameObject::Create("Camera").AddComponent<Camera>();
+    const auto middle = [&] {
+        world.RunFrames(1);
+        return Graphics().Capture()->GetPixel(32, 32);
+    };
+    const Vector3 eye{3, 1.5f, 1.6f};
+    for (const Vector3 way : {Vector3(0.2f, -1, 0), Vector3(1, -0.2f, 0)}) {
+        SCOPED_TRACE(way.y);
+        camera.transform.SetPose(eye, Quaternion::LookRotation(way));
+        const RaycastHit hit = Physics().Raycast({eye, way}, 3, Layer::Mask(Layer::Default), Triggers::Ignore);
+        ASSERT_TRUE(hit);
+        const Color bare = middle();
+        const Vector3 half{0, 0, 0.3f};
+        marks.paint.AddDrawing({{hit.point - half, hit.point + half}, -hit.normal, "FF0000"});
+        EXPECT_EQ(middle(), Color::Red);
+        marks.paint.RemoveAllDrawings();
+
+        GameObject& shot = GameObject::Create("Shot");
+        shot.GetTransform().SetPose(hit.point, Quaternion::LookRotation(hit.normal));
+        AddBulletHole(shot, Color::Blue, 0.4f);
+        EXPECT_EQ(middle(), Color::Blue);
+        DestroyNow(shot);
+        EXPECT_EQ(middle(), bare);
     }
 }
 
