@@ -9,6 +9,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "online/play/SprayPaintNetworkDrawingSync.h"
 #include "player/EraseMapButton.h"
+#include "world/MapBuilder.h"
 #include "world/Portal.h"
 #include "world/Puddle.h"
 
@@ -68,7 +69,10 @@ void ToolMarks::MakePuddle(Vector3 position, Vector3 normal, const CallInfo& inf
     const float age = info.replayed ? float(Realtime().ServerTime() - info.serverTime) : 0;
     if (age > own->orig->GetComponent<Puddle>()->lifeTime) return;
     GameObject& puddle = own->GetFromPool();
-    puddle.GetTransform().SetPose(position, Quaternion::LookRotation(normal));
+    const RaycastHit floor =
+        Physics().Raycast({position + normal * 0.1f, -normal}, 0.2f, Layer::Mask(Layer::Default), Triggers::Ignore);
+    const float boards = floor ? MapBuilder::BoardsOn(*floor.collider) : 0;
+    puddle.GetTransform().SetPose(position + normal * boards, Quaternion::LookRotation(normal));
     puddle.SetActive(true);
     puddle.GetComponent<Puddle>()->SetAge(age);
 }

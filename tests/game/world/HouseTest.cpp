@@ -287,7 +287,7 @@ TEST(House, FurnitureThatIsCarriedOutOfItIsSeenByAll) {
 }
 
 // Its boards and its plaster are not solid, so marks are laid behind them.
-TEST(House, PaintAndBulletHolesAreSeenOnItsFloorsAndWalls) {
+TEST(House, PaintHolesAndWaterAreSeenOnItsFloorsAndWalls) {
     Window window{{.title = "Test", .width = 64, .height = 64, .offscreen = true}};
     TestWorld world;
     Graphics().Attach(&window);
@@ -316,6 +316,10 @@ TEST(House, PaintAndBulletHolesAreSeenOnItsFloorsAndWalls) {
         EXPECT_EQ(middle(), Color::Blue);
         DestroyNow(shot);
         EXPECT_EQ(middle(), bare);
+
+        marks.LayPuddle(hit.point, hit.normal);
+        world.RunSeconds(2);
+        EXPECT_EQ(middle() != bare, hit.normal.y > 0.9f);
     }
 }
 
