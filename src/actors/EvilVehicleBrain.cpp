@@ -21,6 +21,7 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/SeatedPlayers.h"
 #include "weapons/Movement.h"
+#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -183,7 +184,7 @@ void EvilVehicleBrain::KnockOver() {
             auto* thing = near->GetComponentInParent<InteractableGravyObject>();
             if (!thing || near->transform.IsChildOf(transform)) continue;
             const std::string& tag = thing->Tag();  // doors of vehicles have none of their own
-            if (tag == "Buildings" || tag == "Vehicles" || tag == "Car" || tag == "Traps") continue;
+            if (IsProp(thing->gameObject) || tag == "Vehicles" || tag == "Car" || tag == "Traps") continue;
             if (thing->combatActor && thing->combatActor->posses) continue;
             constexpr float lowestDeck = 0.5f;  // metres
             const bool isAboard = transform.InverseTransformPoint(thing->transform.Position()).y > lowestDeck;

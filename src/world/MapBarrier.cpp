@@ -5,10 +5,12 @@
 
 namespace game {
 
+bool IsProp(const GameObject& object) { return object.Tag() == "Buildings" || object.GetComponent<MapBarrier>(); }
+
 static bool IsWall(const Collider& thing) {
     if (thing.Layer() != Layer::GravyGunObject) return true;
     for (const Transform* part = &thing.transform; part; part = part->Parent())  // leaves of doors have no tag
-        if (part->gameObject.Tag() == "Buildings" || part->GetComponent<MapBarrier>()) return true;
+        if (IsProp(part->gameObject)) return true;
     return false;
 }
 

@@ -150,6 +150,34 @@ TEST(Crash, IntoAHouseCostsTheSameAlsoPastALamp) {
             }
 }
 
+TEST(Crash, LooseThingsOfAMapArePushedAsideAndNotThrownUp) {
+    for (const char* model : {"crate", "chair"}) {
+        SCOPED_TRACE(model);
+        TestWorld world;
+        SetUpCollisionLayers();
+        MapData map;
+        map.ground.size = 160;
+        map.ground.cells = 10;
+        MapData::Thing& thing = map.things.emplace_back();
+        thing.model = model;
+        thing.at = {0, 6};
+        thing.mass = 15;
+        MapBuilder().Build(map);
+        const Transform& pushed = GameObject::Find(model)->GetTransform();
+        auto& car = *TestTrack::Spawn(GameObjectType::WhiteCar).GetComponent<Trundor::CarController>();
+        TestTrack::GetIn(car);
+        world.RunSeconds(1);
+        float highest = 0;
+        for (int frame = 0; frame < 120; ++frame) {
+            car.RB->SetVelocity({0, 0, 4});
+            world.RunFrames(1);
+            highest = std::max(highest, pushed.Position().y);
+        }
+        EXPECT_GT(pushed.Position().z, 7);
+        EXPECT_LT(highest, 2);
+    }
+}
+
 TEST(Crash, WhoRamsAThinWallStopsAtItAndBacksOff) {
     using enum GameObjectType;
     // A frozen wall is a part that a player has set up. Otherwise the wall belongs to the map.
