@@ -16,6 +16,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/physics/HingeJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
@@ -24,6 +25,8 @@
 #include "online/space/StartShip_Vehicle.h"
 #include "player/LocalPlayer.h"
 #include "world/BuildingComponent.h"
+#include "world/MapBarrier.h"
+#include "world/RopeLine.h"
 
 namespace game {
 
@@ -200,8 +203,14 @@ bool Portal::TakePlayer(const Transform& target) const {
     return true;
 }
 
+// Whether it is a door or hangs on a rope of the map, like the seat of a swing.
+static bool IsHungUp(const InteractableGravyObject& thing) {
+    return thing.GetComponent<HingeJoint>() ||
+           std::ranges::any_of(FindComponents<RopeLine>(), [&](auto* rope) { return rope->Holds(thing.transform); });
+}
+
 bool Portal::TakeThing(const Collider& part, const Transform& target, Vector3 direction) {
-    static constexpr std::string_view tags[] = {"Allies", "Animal", "Buildings", "Bombs", "Bomb", "Enemy"};
+    static constexpr std::string_view tags[] = {"Allies", "Animal", "Bombs", "Bomb", "Enemy"};
     // The simpler fighters have a component of their own for this.
     if (auto* body = part.GetComponentInParent<TarnwickOnline::InteractableGravyObject>()) {
         if (!MovesHere(body->gameObject) || body->BalloonsActive()) return false;
@@ -213,8 +222,8 @@ bool Portal::TakeThing(const Collider& part, const Transform& target, Vector3 di
         return true;
     }
     auto* thing = part.GetComponentInParent<InteractableGravyObject>();
-    if (!thing || !MovesHere(thing->gameObject) || !std::ranges::count(tags, thing->Tag()) || StandingPart(*thing))
-        return false;
+    if (!thing || !MovesHere(thing->gameObject) || StandingPart(*thing) || IsHungUp(*thing)) return false;
+    if (!IsProp(thing->gameObject) && !std::ranges::count(tags, thing->Tag())) return false;
     // Riders, balloons and other things that are tied to it would stay behind and be dragged through the walls.
     if ((thing->combatActor && thing->combatActor->posses) || !thing->ropes.empty() || !thing->AllRails.empty() ||
         !thing->GetTiedObjects().empty() || thing->BalloonsActive())

@@ -1,5 +1,7 @@
 #include "world/RopeLine.h"
 
+#include <algorithm>
+
 #include "engine/render/Palette.h"
 
 namespace game {
@@ -18,8 +20,13 @@ Rope& RopeLine::Make(Transform& from, Vector3 fromPoint, Transform& to, Vector3 
     object.AddComponent<RopeLine>([&](RopeLine& drawn) {
         drawn.rope = rope;
         drawn.line = line;
+        drawn.ends = {from, to};
     });
     return rope;
+}
+
+bool RopeLine::Holds(const Transform& thing) const {
+    return std::ranges::any_of(ends, [&](const auto& end) { return end && end->IsChildOf(thing); });
 }
 
 void RopeLine::LateUpdate() {

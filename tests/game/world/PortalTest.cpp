@@ -13,6 +13,7 @@
 #include "weapons/MyRope.h"
 #include "weapons/Weld.h"
 #include "world/BuildingComponent.h"
+#include "world/MapBuilder.h"
 
 namespace game {
 namespace {
@@ -83,6 +84,36 @@ TEST(Portal, ItsGunShowsThePlayerWhichOneComesNext) {
     scene.Shoot({0, 1.3f, 9.5f});
     const Color exit = glow();
     EXPECT_GT(exit.b, exit.r + 0.3f) << "blue";
+}
+
+TEST(Portal, TakesLooseThingsOfTheMapButNoSwings) {
+    PortalScene scene;
+    MapData map;
+    map.ground.land = false;
+    const auto add = [&](const char* model, float x, float mass) {
+        MapData::Thing& thing = map.things.emplace_back();
+        thing.model = thing.name = model;
+        thing.at = {x, 0, -6};
+        thing.mass = mass;
+    };
+    add("crate", 0, 15);
+    add("swing-seat", 4, 8);
+    MapData::Rope& rope = map.ropes.emplace_back();
+    rope.from = "swing-seat";
+    rope.toAt = {4, 30, -6};
+    MapBuilder().Build(map);
+    scene.player.MoveTo({0, 0.1f, 0});
+    scene.RunSeconds(0.5);
+    scene.Shoot({0, 1.3f, 9.5f});
+    scene.Shoot({19.5f, 1.3f, 0});
+    const auto comesThrough = [&](Transform& thing) {
+        thing.GetComponent<InteractableGravyObject>()->Deactivate();
+        thing.SetPosition({0, 0.7f, 7});
+        thing.GetComponent<Body>()->SetVelocity({0, 1, 8});
+        return scene.RunUntil([&] { return thing.Position().x > 15; }, 1);
+    };
+    EXPECT_TRUE(comesThrough(GameObject::Find("crate")->GetTransform()));
+    EXPECT_FALSE(comesThrough(GameObject::Find("swing-seat")->GetTransform()));
 }
 
 TEST(Portal, LetsTheFallenAndTheDeadOutBeforeItsPartner) {
