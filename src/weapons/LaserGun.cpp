@@ -96,6 +96,8 @@ void LaserGun::Strike(const RaycastHit& hit) {
         lastTransform = struck;
         if (struck.Tag() == "Bombs" || struck.Tag() == "Bomb")
             if (Bomb* bomb = struck.GetComponentInParent<Bomb>()) bomb->TakeHit({.by = *this});
+        // Things of a shooting range count any touch as a hit.
+        if (Hittable* target = Hittable::Above(struck, Hittable::Kind::Fragile)) target->TakeHit({.by = *this});
         actor = struck.GetComponentInParent<CombatActorHealth>();
     }
     if (actor) actor->TakeHit({.amount = damage * 60 * Time().Delta(), .by = *this});

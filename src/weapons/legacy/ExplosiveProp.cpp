@@ -26,7 +26,8 @@ void BlowUpInRoom(Vector3 center, float radius) {
 }  // namespace
 
 MethodTable ExplosiveProp::Methods() {
-    return RangeThing::Methods().With({{"Explode", &ExplosiveProp::Explode, Caller::Anybody}});
+    return RangeThing::Methods().With(
+        {{"Explode", &ExplosiveProp::Explode, Caller::Anybody}, FireMethod<ExplosiveProp>()});
 }
 
 void ExplosiveProp::GoOff() {

@@ -6,7 +6,9 @@
 #include "engine/render/Decal.h"
 #include "engine/render/Light.h"
 #include "game/actors/ActorWorld.h"
+#include "game/catalogue/BuilderScene.h"
 #include "weapons/Bullet.h"
+#include "weapons/WeaponType.h"
 #include "weapons/legacy/OnlineKit.h"
 #include "world/Bomb.h"
 
@@ -149,6 +151,20 @@ TEST(ShootingRange, OneShotSetsOffARowOfBarrelsOneByOne) {
     EXPECT_GT(crate.GetComponent<Body>()->Velocity().z, 1);
     world.RunSeconds(11);
     EXPECT_FALSE(GameObject::Find("Burst Barrel(Clone)")) << "the wrecks go away";
+}
+
+TEST(ShootingRange, FireAndLaserSetOffBarrelsAndTanks) {
+    using Ombrevo::Kestrune::WeaponType;
+    for (const WeaponType type : {WeaponType::FlameThrower, WeaponType::LaserGun})
+        for (const char* name : {"FuelBarrel", "GasTank"}) {
+            SCOPED_TRACE(std::string(name) + " and " + std::string(NameOf(type)));
+            BuilderScene scene;
+            const Ref<GameObject> thing(PutThing(name, scene.player.transform.Position() + Vector3(0, 0, 4)));
+            scene.Take(type);
+            scene.LookAt(thing->GetTransform().Position() + Vector3::Up * 0.5f);
+            scene.HoldFire(true);
+            EXPECT_TRUE(scene.RunUntil([&] { return !thing; }, 5));
+        }
 }
 
 TEST(ShootingRange, AGasTankFliesOffUnlessABlastReachesIt) {
