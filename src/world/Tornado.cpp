@@ -17,6 +17,7 @@
 #include "world/Bomb.h"
 #include "world/Foothold.h"
 #include "world/HellicopterProp.h"
+#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -50,10 +51,10 @@ void Tornado::ApplyForce(Collider& part) {
     Vector3 pull = inwards * pulling;
     if (thing) {
         if (thing->HasRagdoll() && part.Layer() != Layer::Ragdoll) return;
-        static constexpr std::string_view heavy[] = {"Car", "Vehicles", "Fly", "Bombs", "Buildings"};
+        static constexpr std::string_view heavy[] = {"Car", "Vehicles", "Fly", "Bombs"};
         const bool creature = thing->combatActor && !thing->HasRagdoll();
         if (creature) pull = whirl;
-        if (creature || std::ranges::count(heavy, thing->Tag())) {
+        if (creature || IsProp(thing->gameObject) || std::ranges::count(heavy, thing->Tag())) {
             torque *= body->Mass() / 5;
             lift *= body->Mass() / 15;
             body->SetFrozenAxes(body->FrozenAxes() & ~Freeze::Rotation);

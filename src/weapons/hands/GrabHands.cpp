@@ -13,6 +13,7 @@
 #include "engine/render/Camera.h"
 #include "player/LocalPlayer.h"
 #include "weapons/CharacterBehaviour.h"
+#include "world/MapBarrier.h"
 
 namespace game {
 
@@ -52,7 +53,7 @@ bool GrabHands::CanGrab(const RaycastHit& hit) const {
     if (!(hitLayers >> layer & 1)) return false;
     if (layer != Layer::GravyGunObject) return true;
     const auto* thing = hit.collider->GetComponentInParent<InteractableGravyObject>(true);
-    if ((thing ? thing->Tag() : hit.collider->Tag()) != "Buildings") return false;
+    if (!IsProp(thing ? thing->gameObject : hit.collider->gameObject)) return false;
     return !thing || thing->buildingComponent || thing->IsFrozen();
 }
 

@@ -6,6 +6,7 @@
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "game/catalogue/BuilderScene.h"
+#include "game/world/ThingOfMap.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/FreeCamModeButton.h"
 #include "weapons/LaserGun.h"
@@ -255,6 +256,10 @@ TEST(GrabHands, HoldOnlyWhatStandsFast) {
     EXPECT_FALSE(holds(fridge));
     fridge.Freeze(true);
     EXPECT_TRUE(holds(fridge));
+    InteractableGravyObject& crate = AddThingOfMap("crate", 15, {15, 0, 9});
+    EXPECT_FALSE(holds(crate));
+    crate.Freeze(true);
+    EXPECT_TRUE(holds(crate));
     EXPECT_TRUE(holds(scene.Put(GameObjectType::BaseWall, {-9, 0, 9})));
     scene.LookAt({0, 60, 60});
     scene.Press();

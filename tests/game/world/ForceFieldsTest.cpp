@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "game/catalogue/BuilderScene.h"
 #include "game/online/BuildersRoom.h"
+#include "game/world/ThingOfMap.h"
 #include "player/CharacterHealth.h"
 #include "player/DeathObject.h"
 #include "player/LocalPlayer.h"
@@ -430,6 +431,14 @@ TEST(Wind, ATornadoLiftsThingsNoHigherInSlowMotion) {
     scene.RunRealSeconds(20);
     EXPECT_GT(fridge.Position().y, 1);
     EXPECT_LT(fridge.Position().y, 15);
+}
+
+TEST(Wind, ATornadoAlsoLiftsHeavyFurnitureOfTheMap) {
+    BuilderScene scene;
+    const Transform& fridge = AddThingOfMap("fridge", 70, {2, 0.1f, 20}).transform;
+    scene.RunSeconds(2);
+    scene.Put(GameObjectType::Tornado, {0, 0.1f, 20});
+    EXPECT_TRUE(scene.RunUntil([&] { return fridge.Position().y > 3; }, 10));
 }
 
 TEST(Wind, ATornadoLiftsWhatIsPlacedInItNoHigher) {
