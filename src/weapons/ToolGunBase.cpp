@@ -326,7 +326,12 @@ void ToolGunBase::Glue(const RaycastHit& hit) {
         const auto* vehicle = object.GetComponent<IVehicle>();
         const bool isPlatform = vehicle && vehicle->isPlatform;
         if (isPlatform) platform = object;
-        if (isPlatform || tag == "Fly") explain("A vehicle has been captured");
+        if (isPlatform || tag == "Fly")
+            explain("A vehicle has been captured");
+        else
+            Show("Try another object");
+    } else {
+        Show("Try another object");
     }
     if (!props || !platform) return;
     GameObjectManager::ConnectPropsToPlatform(*platform->GetComponent<IVehicle>(), *props);

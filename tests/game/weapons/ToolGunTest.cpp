@@ -1237,7 +1237,8 @@ TEST(ToolGun, SaysWhenItDoesNothingToAThing) {
         {Syringe::StickyRocket, GameObjectType::Fridge, false}, {Syringe::Freeze, GameObjectType::Fridge, false},
         {Syringe::MaxScale, GameObjectType::Fridge, true},      {Syringe::MaxScale, GameObjectType::Barrel, false},
         {Syringe::StickyRocket, GameObjectType::Barrel, true},  {Syringe::Death, GameObjectType::Skibidi, false},
-        {Syringe::EvilCar, GameObjectType::CameraMan, false},   {Syringe::EvilCar, GameObjectType::WhiteCar, true}};
+        {Syringe::EvilCar, GameObjectType::CameraMan, false},   {Syringe::EvilCar, GameObjectType::WhiteCar, true},
+        {Syringe::Glue, GameObjectType::WhiteCar, false},       {Syringe::Glue, GameObjectType::Barrel, false}};
     for (const auto& [syringe, type, works] : shots) {
         ToolScene scene;
         Text& message = *MessageOnTheScreen::Instance()->message;
