@@ -9,6 +9,7 @@
 #include "engine/render/Camera.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
+#include "player/ViewController.h"
 #include "weapons/StickyRocket.h"
 
 namespace game {
@@ -34,15 +35,15 @@ void StickyRocketsManager::Deactivate() {
     if (settingsButton) settingsButton->SetActive(false);
 }
 
-// Shows the start button while the player is close to a rocket.
+// Shows the start button while the player is close to a rocket, also in a vehicle.
 void StickyRocketsManager::LookForPlayer(LocalPlayer* player) {
     constexpr float reach = 12;  // metres
-    const Transform* place = player ? &player->TargetTransform() : nullptr;
+    const Transform* place = player ? &ViewController::PlayerOrVehicle() : nullptr;
     const auto isNear = [&](const Ref<StickyRocket>& rocket) {
         return rocket && Vector3::Distance(rocket->transform.Position(), place->Position()) < reach;
     };
-    const bool walks = place && place->gameObject.ActiveInHierarchy();
-    const auto near = walks ? std::ranges::count_if(StickyRockets, isNear) : 0;
+    const bool isThere = place && place->gameObject.ActiveInHierarchy();
+    const auto near = isThere ? std::ranges::count_if(StickyRockets, isNear) : 0;
     if (near > rocketsNearPlayer) ShowStartButton(true);
     if (near == 0 && rocketsNearPlayer > 0) ShowStartButton(false);
     rocketsNearPlayer = near;
@@ -53,7 +54,8 @@ void StickyRocketsManager::Update() {
     LookForPlayer(player);
     const Camera* eyes = player ? player->Eyes() : nullptr;
     const Ref<MainUIManager> hud = MainUIManager::Instance();
-    if (StickyRockets.empty() || !eyes || !hud || !hud->crossHair) return Deactivate();
+    const bool aims = eyes && eyes->gameObject.ActiveInHierarchy() && hud && hud->crossHair;
+    if (StickyRockets.empty() || !aims) return Deactivate();
     const Ray aim = eyes->ScreenPointToRay(Vector2(hud->crossHair->GetTransform().Position()));
     const auto hits = Physics().SphereCastAll(aim, 0.3f, 30, ~Layer::Mask(Layer::Character), Triggers::Include);
     const auto rocket = std::ranges::find_if(

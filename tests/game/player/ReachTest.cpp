@@ -250,12 +250,16 @@ public:
         Platform().remoteSettings.Request();
         RunRealSeconds(2);
     }
-    // Shows the controls for rockets, and the arrows that turn what the gravity gun holds.
-    void ShowRocketsAndArrows() {
+    // Shows the button that starts rockets, which drivers have, too.
+    void ShowRocketStart() {
         auto& rockets = *StickyRocketsManager::Instance();
         rockets.SetEnabled(false);
         rockets.StartRocketsButton->SetActive(true);
-        rockets.settingsButton->SetActive(true);
+    }
+    // Shows the controls for rockets, and the arrows that turn what the gravity gun holds.
+    void ShowRocketsAndArrows() {
+        ShowRocketStart();
+        StickyRocketsManager::Instance()->settingsButton->SetActive(true);
         auto& arrows = *FindComponent<RotateButtonsManager>(true);
         arrows.SetEnabled(false);
         for (const auto& arrow : arrows.buttons) arrow->gameObject.SetActive(true);
@@ -309,6 +313,7 @@ TEST(Reach, EveryControlOfEachVehicleIsFreeHoweverItIsSteered) {
         screen.RunRealSeconds(0.3);
         ViewController::Instance()->ActivateCar(*object.GetComponentInChildren<IVehicle>(true));
         MainUIManager::Instance()->superPowerButton->gameObject.SetActive(true);
+        screen.ShowRocketStart();
         screen.RunRealSeconds(1);
         for (int way = 0; way < 3; ++way) {
             if (tried.insert(ShownControls()).second) {

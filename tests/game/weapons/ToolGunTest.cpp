@@ -1195,6 +1195,20 @@ TEST(StickyRockets, AreStartedFromCloseBy) {
     EXPECT_FALSE(isOffered());
 }
 
+TEST(StickyRockets, AreStartedFromTheDriversSeat) {
+    ToolScene scene;
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0, 6});
+    scene.Use(Syringe::StickyRocket, car, 0.8f);
+    auto& manager = *StickyRocketsManager::Instance();
+    EXPECT_TRUE(manager.settingsButton->ActiveSelf());
+    ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+    scene.RunSeconds(0.5);
+    EXPECT_FALSE(manager.settingsButton->ActiveSelf()) << "he aims at nothing";
+    car.transform.SetPosition({0, 0.2f, 60});
+    scene.RunSeconds(0.5);
+    EXPECT_TRUE(manager.StartRocketsButton->ActiveSelf());
+}
+
 TEST(StickyRockets, PushAwayFromWhoPlacedThemUntilTheyAreGone) {
     ToolScene scene;
     InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {9, 0, 0});
