@@ -5,11 +5,11 @@
 
 namespace game {
 
-// Turns its object to the direction in which the main camera looks.
+// Turns its object to the direction in which the player looks, also from a vehicle.
 class BillboardCustom : public Component {
 public:
     void LateUpdate() override {
-        if (const Camera* camera = Camera::Main()) transform.SetForward(camera->transform.Forward());
+        if (const Camera* camera = Camera::OnScreen()) transform.SetForward(camera->transform.Forward());
     }
 };
 

@@ -15,8 +15,10 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/ui/Canvas.h"
+#include "game/vehicles/TestTrack.h"
 #include "game/world/OpenMap.h"
 #include "modes/party/steal/Brainrot.h"
+#include "modes/party/steal/IncomeDisplay.h"
 #include "modes/party/steal/PlayerBot.h"
 #include "modes/party/steal/PlayerSkinApplier.h"
 #include "modes/party/steal/Player_BotTarget.h"
@@ -31,6 +33,7 @@
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
 #include "player/PlayerMorphHandler.h"
+#include "player/ViewController.h"
 #include "support/TestWorld.h"
 
 namespace game::Logic::StealMode {
@@ -127,6 +130,21 @@ TEST(StealMode, ThePlayerBuysCollectsAndSells) {
     EXPECT_EQ(spot.State, SpotState::Free);
     EXPECT_FALSE(world.Me().IsHoldingBrainrot());
     EXPECT_TRUE(StealModeUI::Instance()->_sellText->color == Color::White) << "would also tint the white line";
+}
+
+TEST(StealMode, WhoDrivesHomeReadsWhatHisFiguresHaveEarned) {
+    StealScene world(false);
+    const Transform& spot = world.Give(0).Spot->transform;
+    GameObject& car = TestTrack::Spawn(GameObjectType::WhiteCar, spot.TransformPoint({0, 0.3f, 30}));
+    ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+    world.RunSeconds(3);
+    const GameObject& label = *spot.GetComponent<IncomeDisplay>()->_display;
+    EXPECT_FALSE(label.ActiveSelf());
+    car.GetTransform().SetPosition(spot.TransformPoint({3, 0.3f, 12}));
+    world.RunSeconds(3);
+    EXPECT_TRUE(label.ActiveSelf());
+    const Vector3 way = label.GetTransform().Position() - Camera::OnScreen()->transform.Position();
+    EXPECT_LT(Vector3::Angle(label.GetTransform().Forward(), way), 3);
 }
 
 TEST(StealMode, NothingIsPaidWithoutRoomOrMoney) {

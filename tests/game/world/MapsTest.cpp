@@ -17,6 +17,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Terrain.h"
+#include "game/vehicles/TestTrack.h"
 #include "game/world/EachMap.h"
 #include "game/world/OpenMap.h"
 #include "modes/party/StatueMobEventHandler.h"
@@ -24,6 +25,7 @@
 #include "player/Character.h"
 #include "player/CharacterHealth.h"
 #include "player/RespawnButton.h"
+#include "player/ViewController.h"
 #include "scene/DefaultObjectSpawner.h"
 #include "scene/Map.h"
 #include "scene/SplinePath.h"
@@ -417,6 +419,14 @@ TEST(Maps, PicturesToBeFoundTurnToThePlayer) {
     const auto* picture = FindComponent<BillboardCustom>();
     ASSERT_TRUE(picture);
     EXPECT_LT(Vector3::Angle(picture->transform.Forward(), Camera::Main()->transform.Forward()), 1);
+
+    GameObject& car = TestTrack::Spawn(GameObjectType::WhiteCar,
+                                       LocalPlayer::Instance()->TargetTransform().TransformPoint({0, 0.3f, 5}));
+    car.GetTransform().SetRotation(Quaternion::Euler(0, 90, 0));
+    ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+    world.RunSeconds(1);
+    EXPECT_LT(Vector3::Angle(picture->transform.Forward(), Camera::OnScreen()->transform.Forward()), 1)
+        << "also while he drives";
 }
 
 TEST(Maps, HaveFootballsThatBounce) {

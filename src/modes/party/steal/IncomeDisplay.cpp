@@ -5,9 +5,11 @@
 #include "core/UITools.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Scenes.h"
+#include "engine/render/Camera.h"
 #include "modes/party/steal/Player_BotTarget.h"
 #include "modes/party/steal/SAB_MoneyHolder.h"
 #include "player/LocalPlayer.h"
+#include "player/ViewController.h"
 
 namespace game::Logic::StealMode {
 
@@ -24,9 +26,9 @@ void IncomeDisplay::Update() {
 }
 
 void IncomeDisplay::CheckDistanceToPlayer() {
-    const Player_BotTarget* player = Player_BotTarget::Instance();
-    if (!player) return;
-    Vector3::Distance(player->transform.Position(), transform.Position()) > seenFrom ? Hide() : Show();
+    if (!LocalPlayer::Instance()) return;
+    const Vector3 viewer = ViewController::PlayerOrVehicle().Position();
+    Vector3::Distance(viewer, transform.Position()) > seenFrom ? Hide() : Show();
 }
 
 void IncomeDisplay::Show() {
@@ -43,8 +45,7 @@ void IncomeDisplay::Redraw() {
 }
 
 void FacesViewer::LateUpdate() {
-    const LocalPlayer* player = LocalPlayer::Instance();
-    const Camera* eyes = player ? player->Eyes() : nullptr;
+    const Camera* eyes = Camera::OnScreen();
     if (!eyes) return;
     const Vector3 way = transform.Position() - eyes->transform.Position();
     if (way.WithY(0) != Vector3::Zero) transform.SetRotation(Quaternion::LookRotation(way));
