@@ -81,6 +81,18 @@ static bool IsAtShield(const CombatActorBase& actor) {
            Vector3::Distance(actor.transform.Position(), shield->transform.Position()) < shield->Radius + actor.girth;
 }
 
+// Whether the actor stands at the vehicle in which its target, a player, sits. It can't strike him there, and if it
+// walked on, it would push the vehicle away or end up in it.
+static bool IsAtVehicle(const CombatActorBase& actor) {
+    const Transform& target = *actor.currentTarget;
+    if (!target.GetComponent<IVehicle>() || target.GetComponent<CombatActorBase>() || PlayerBody::StruckAt(target))
+        return false;
+    constexpr float waist = 1, gap = 1;  // metres
+    const auto touched = Physics().OverlapSphere(actor.transform.Position() + Vector3::Up * waist, actor.girth + gap,
+                                                 Layer::Mask(Layer::GravyGunObject), Triggers::Ignore);
+    return std::ranges::any_of(touched, [&](const Collider* part) { return part->transform.IsChildOf(target); });
+}
+
 void ActorWalk::GoToTarget() {
     const auto* ragdoll = _actor.Ragdoll();
     const RagdollState state = ragdoll ? ragdoll->State() : RagdollState::Animated;
@@ -103,7 +115,7 @@ void ActorWalk::GoToTarget() {
         return;
     }
     feet.EnableAgent();
-    const bool waits = IsAtShield(_actor);
+    const bool waits = IsAtShield(_actor) || IsAtVehicle(_actor);
     feet.SetStopped(waits);
     if (waits) return _actor.SetIdle(false);
     if (_actor.stalker) _actor.stalker->DeactivateLaser();

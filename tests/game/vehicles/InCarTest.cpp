@@ -1,9 +1,11 @@
+#include "actors/CombatActorBase.h"
 #include "actors/EvilVehicleBrain.h"
 #include "actors/SeenBounds.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
+#include "engine/nav/NavMesh.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/MovingFloor.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -35,6 +37,25 @@ void PressKey(PlayScreen& screen, Key key, double seconds = 0.05) {
     screen.RunRealSeconds(seconds);
     Input().Release(key);
     screen.RunFrames(2);
+}
+
+TEST(InCar, MonstersStopAtTheCarInWhichThePlayerSits) {
+    for (const GameObjectType kind : {GameObjectType::GToilet, GameObjectType::Obunga}) {
+        SCOPED_TRACE(NameOf(kind));
+        PlayScreen screen;
+        const Vector3 place = screen.player.transform.Position() + Vector3(0, 0.2f, 6);
+        const GameObject& car = TestTrack::Spawn(GameObjectType::WhiteCar, place);
+        screen.RunSeconds(1);
+        Navigation().BuildNow();
+        ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+        auto& monster = *TestTrack::Spawn(kind, place + Vector3(0, 0, 9)).GetComponent<CombatActorBase>();
+        monster.Activate();
+        screen.RunSeconds(8);
+        const float between = Vector3::Distance(monster.transform.Position(), car.GetTransform().Position());
+        EXPECT_LT(between, 4);
+        EXPECT_GT(between, 2) << "it is in the car";
+        EXPECT_LT(Vector3::Distance(car.GetTransform().Position(), place), 3) << "it pushes the car away";
+    }
 }
 
 TEST(InCar, ThePlayerWalksUpGetsInDrivesLooksRoundAndGetsOut) {
