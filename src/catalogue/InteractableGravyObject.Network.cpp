@@ -344,7 +344,8 @@ static std::vector<Collider*> FindWhatIsInTheWay(const InteractableGravyObject& 
     else
         way = BoundsOf(thing);
     if (!way) return {};
-    constexpr float ahead = 0.15f;  // seconds
+    // Until the server has answered, what this device takes may still stand like a wall.
+    const float answer = float(std::min(Realtime().RoundTripTime(), 500)) / 1000, ahead = 0.15f + answer;  // seconds
     way->Encapsulate({way->center + turn.Inverse() * thing.rb->Velocity() * ahead, way->extents});
     return Physics().OverlapBox(turn * way->center, way->extents + Vector3::One * 0.1f, turn, Layer::Bodies,
                                 Triggers::Ignore);

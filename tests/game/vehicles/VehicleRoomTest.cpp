@@ -605,6 +605,26 @@ TEST(VehicleRoom, WhatFriendsHavePlacedIsKnockedAside) {
     }
 }
 
+TEST(VehicleRoom, AFriendsMotorbikeStopsNoCarAlsoOnASlowLine) {
+    CarRoom room;
+    room.SetLine(1, 0.1);
+    {
+        auto as = room.As(2);
+        GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(GameObjectType::Bike, {0, 0.1f, 25}, {}, false,
+                                                                       false, "");
+    }
+    room.RunSeconds(1.5);
+    room.GetIn(1);
+    room.Hold(1, Key::W, true);
+    ASSERT_TRUE(room.RunUntil([&] { return room.Place(1).z > 18; }));
+    const auto* car = room.Car(1).GetComponent<Body>();
+    const float fast = car->Velocity().z;
+    while (room.Place(1).z < 30) {
+        room.Step();
+        ASSERT_GT(car->Velocity().z, fast / 2);
+    }
+}
+
 TEST(VehicleRoom, ACraftKnocksAsideWhatFriendsHavePlaced) {
     CarRoom room(GameObjectType::Quadcopter);
     {
