@@ -196,6 +196,8 @@ void EvilVehicleBrain::KnockOver() {
             if (std::ranges::count(thing->GetTiedObjects(), GetComponent<InteractableGravyObject>())) continue;
             const Vector3 force = (RB->Velocity() + Vector3::Up * 30) * collisionForce;
             struckThings.emplace_back(thing);
+            // A friend's device would let him stand where he was.
+            if (thing->combatActor && !thing->holded) thing->TakeOver(false);
             if (!justStruck) StartRoutine(Rest(&EvilVehicleBrain::justStruck, 2));
             if (thing->GORigidbody) thing->GORigidbody->SetKinematic(false);
             thing->SetRbGravity(true);  // a creature that has got up once has none, and would fly away

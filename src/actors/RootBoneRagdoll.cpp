@@ -10,6 +10,7 @@
 #include "core/Layers.h"
 #include "core/UsualFrame.h"
 #include "engine/base/Clock.h"
+#include "engine/net/NetworkView.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/LocalPlayer.h"
 
@@ -44,7 +45,7 @@ void RootBoneRagdoll::StayDown() {
 void RootBoneRagdoll::PhysicsStep() {
     InteractableGravyObject* object = interactableGravyObject.Get();
     if (!object || !rb || rb->IsKinematic() || object->holded) return;
-    if (!object->IsMine()) return;
+    if (!object->IsMine() && !ViewOf(object->gameObject)->IsAskedFor()) return;
     StayDown();
     if (!object->combatActor) return;
     if (object->combatActor->dead && object->combatActor->checkDeathGetUp) return LieStill();

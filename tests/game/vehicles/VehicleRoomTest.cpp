@@ -13,6 +13,7 @@
 #include "engine/input/Input.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/online/BuildersRoom.h"
 #include "game/online/OnlineWorld.h"
 #include "game/online/vehicles/TankRoom.h"
 #include "game/player/Avatar.h"
@@ -622,6 +623,33 @@ TEST(VehicleRoom, AFriendsMotorbikeStopsNoCarAlsoOnASlowLine) {
     while (room.Place(1).z < 30) {
         room.Step();
         ASSERT_GT(car->Velocity().z, fast / 2);
+    }
+}
+
+TEST(VehicleRoom, AFriendsFighterWhoIsRunOverIsThrownForBoth) {
+    BuildersRoom room(2);
+    for (const int player : {0, 1}) room.SetLine(player, 0.04);
+    const int car = room.Place(0, GameObjectType::WhiteCar, {-1, 0, 8});
+    const int fighter = room.Place(1, GameObjectType::CameraMan, {-5, 0, 8});
+    {
+        auto as = room.As(1);
+        CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::Activate,
+                                                         room.Thing(1, fighter)->combatActor.Get());
+    }
+    room.RunSeconds(0.5);
+    {
+        auto as = room.As(0);
+        InteractableGravyObject& driven = *room.Thing(0, car);
+        ViewController::Instance()->ActivateCar(*driven.GetComponent<IVehicle>());
+        room.RunSeconds(1);
+        driven.transform.SetPose({-5, driven.transform.Position().y, -4}, Quaternion::Identity);
+        driven.rb->SetVelocity({0, 0, 9});
+    }
+    room.RunSeconds(5);
+    for (const int player : {0, 1}) {
+        const Vector3 place = room.PlaceOf(player, fighter);
+        EXPECT_GT(place.z, 10) << player;
+        EXPECT_LT(place.y, 0.5f) << "he lies on the car, as seen by " << player;
     }
 }
 
