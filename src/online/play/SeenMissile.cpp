@@ -2,12 +2,19 @@
 
 #include <utility>
 
+#include "core/Authority.h"
+#include "core/Hit.h"
+#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Clock.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "online/session/ShotsOfPlayers.h"
 #include "world/GuidedMissile.h"
 
 namespace game::TarnwickOnline {
@@ -51,9 +58,25 @@ MethodTable SeenMissile::Methods() {
         {{"Launch", &SeenMissile::Launch, Caller::OwnerOrHost}, {"Burst", &SeenMissile::Burst, Caller::OwnerOrHost}});
 }
 
-// Shows the explosion. The damage is done by the device of the missile's player.
+// The damage is done by the device of the missile's player, but only this one can throw the actors that it controls.
+void SeenMissile::ThrowActors(Vector3 place) {
+    Shockwave wave;
+    wave.center = place;
+    wave.radius = Original().explosiveRadius;
+    wave.force = Original().explosionForce;
+    wave.by = *this;
+    for (const Collider* reached : Physics().OverlapSphere(place, wave.radius, HittableLayers(), Triggers::Ignore)) {
+        Hittable* actor = Hittable::Above(*reached, Hittable::Kind::Actor);
+        if (!actor || !DecidesFor(reached->gameObject)) continue;
+        wave.Strike(*actor, {});
+        Body* limb = reached->Layer() == Layer::Ragdoll ? reached->GetBody() : nullptr;
+        if (limb && !limb->IsKinematic()) wave.Throw(*limb);  // also moves the dead, who take no hits
+    }
+}
+
 void SeenMissile::Burst(Vector3 place) {
     if (std::exchange(hasBurst, true) || own) return;
+    ThrowActors(place);
     const Pose pose{place, Quaternion::LookRotation(Vector3::Up)};
     GameObject& blast = Instantiate(*Original().explosive, nullptr, &pose);
     blast.SetActive(true);

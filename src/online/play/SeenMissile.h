@@ -25,6 +25,7 @@ public:
 private:
     void Launch();
     void Burst(Vector3 place);
+    void ThrowActors(Vector3 place);
 
     Ref<GuidedMissile> own;
     PoseSmoother pose;

@@ -1447,6 +1447,22 @@ TEST(FreeBuilding, RocketsThrowPeopleWhicheverPlayerHasPlacedThem) {
     }
 }
 
+TEST(FreeBuilding, SteeredMissilesThrowPeopleWhicheverPlayerHasPlacedThem) {
+    for (const GameObjectType kind : {TitanSpeakerMan, CameraMan})  // the second one dies of it
+        for (const int owner : {0, 1}) {
+            BuildersRoom room(2);
+            const int man = room.Place(owner, kind, {0, 0, 9});
+            const Vector3 before = room.PlaceOf(owner, man);
+            room.Take(0, HandTool::Stinger);
+            room.LookAt(0, {0, 1, 9});
+            room.Fire(0);
+            room.RunSeconds(3);
+            for (const int player : {0, 1})
+                EXPECT_GT(Vector3::Distance(room.PlaceOf(player, man), before), 0.8f)
+                    << NameOf(kind) << " of " << owner << " seen by " << player;
+        }
+}
+
 TEST(FreeBuilding, WhatIsCarriedFallsWhenItsPlayerTakesAnotherToolOrDies) {
     using enum HandTool;
     constexpr HandTool dies = None;
