@@ -88,10 +88,20 @@ static bool IsByOwnPlayer(const Hit& hit) {
     return view && view->Owner() == Realtime().Me().Number();
 }
 
+// Whether the actor is dead and not yet at rest. In a room, a friend's device may tell of the deadly damage of a blast
+// before the blast itself reaches the actor here.
+bool CombatActorHealth::IsFalling() const {
+    const QelRagdoll* ragdoll = actor ? actor->Ragdoll() : nullptr;
+    return ragdoll && ragdoll->root && !ragdoll->root->IsSleeping();
+}
+
 void CombatActorHealth::TakeHit(const Hit& hit) {
     if (actor && !hit.blast && TarnwickOnline::IsTeamMate(hit.by.Get(), *actor)) return;  // bombs and fire spare nobody
-    if (hit.blast && actor && actor->manikin) return;          // a dummy isn't moved by a blast
-    if (currentHp <= 0 && !(actor && actor->freezed)) return;  // dead actors take no hits, unless they are frozen
+    if (hit.blast && actor && actor->manikin) return;    // a dummy isn't moved by a blast
+    if (currentHp <= 0 && !(actor && actor->freezed)) {  // dead actors take no hits, unless they are frozen
+        if (hit.blast && !hit.CountsHere(gameObject) && IsFalling()) FlyOff(*hit.blast);
+        return;
+    }
     if (actor && currentHp <= hit.amount) hit.CreditKill(actor->Team);
     if (hit.CountsHere(gameObject)) {
         if (Realtime().InRoom() && hit.by) {

@@ -69,6 +69,7 @@ private:
     void Suffer(const Hit& hit);
     void TellWhoseKillItIs();
     void Shatter();
+    bool IsFalling() const;
     void FlyOff(Shockwave& blast);
 };
 

@@ -4,14 +4,12 @@
 
 #include "core/Authority.h"
 #include "core/Hit.h"
-#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Clock.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
-#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/ShotsOfPlayers.h"
@@ -67,10 +65,7 @@ void SeenMissile::ThrowActors(Vector3 place) {
     wave.by = *this;
     for (const Collider* reached : Physics().OverlapSphere(place, wave.radius, HittableLayers(), Triggers::Ignore)) {
         Hittable* actor = Hittable::Above(*reached, Hittable::Kind::Actor);
-        if (!actor || !DecidesFor(reached->gameObject)) continue;
-        wave.Strike(*actor, {});
-        Body* limb = reached->Layer() == Layer::Ragdoll ? reached->GetBody() : nullptr;
-        if (limb && !limb->IsKinematic()) wave.Throw(*limb);  // also moves the dead, who take no hits
+        if (actor && DecidesFor(reached->gameObject)) wave.Strike(*actor, {});
     }
 }
 

@@ -1447,6 +1447,23 @@ TEST(FreeBuilding, RocketsThrowPeopleWhicheverPlayerHasPlacedThem) {
     }
 }
 
+TEST(FreeBuilding, WhoDiesOfABombIsThrownWhicheverPlayerHasPlacedHim) {
+    for (const int owner : {0, 1}) {
+        BuildersRoom room(2);
+        const int man = room.Place(owner, CameraMan, {0, 0, 9}), bomb = room.Place(0, Mine, {2, 0, 9});
+        const Vector3 before = room.PlaceOf(0, man);
+        {
+            auto as = room.As(0);
+            room.Thing(0, bomb)->GetComponent<Bomb>()->GoOff(Vector3::Up);
+        }
+        room.RunSeconds(3);
+        for (const int player : {0, 1}) {
+            EXPECT_TRUE(room.Thing(player, man)->combatActor->dead) << owner << player;
+            EXPECT_GT(Vector3::Distance(room.PlaceOf(player, man), before), 3) << owner << player;
+        }
+    }
+}
+
 TEST(FreeBuilding, SteeredMissilesThrowPeopleWhicheverPlayerHasPlacedThem) {
     for (const GameObjectType kind : {TitanSpeakerMan, CameraMan})  // the second one dies of it
         for (const int owner : {0, 1}) {
