@@ -1447,6 +1447,35 @@ TEST(FreeBuilding, RocketsThrowPeopleWhicheverPlayerHasPlacedThem) {
     }
 }
 
+TEST(FreeBuilding, ThrownThingsHitAFriendsFightersAsHardAsOnesOwn) {
+    float flies[2] = {};
+    for (const int owner : {0, 1}) {
+        BuildersRoom room(2);
+        const int man = room.Place(owner, TitanSpeakerMan, {0, 0, 12}), chair = room.Place(0, Chair, {0, 0, 6});
+        {
+            auto as = room.As(owner);
+            CustomGameplayTools::InvokeActionForAllGameTypes(&CombatActorBase::Activate,
+                                                             room.Thing(owner, man)->combatActor.Get());
+        }
+        room.RunSeconds(0.3);
+        const Vector3 before = room.PlaceOf(owner, man);
+        {
+            auto as = room.As(0);
+            InteractableGravyObject& thrown = *room.Thing(0, chair);
+            thrown.transform.SetPosition({0, 1.5f, 7});
+            thrown.Throw();
+            thrown.slung = true;
+            thrown.SetRbVelocity({0, 2, 18});
+        }
+        for (int i = 0; i < 120; ++i) {
+            room.Step();
+            flies[owner] = std::max(flies[owner], Vector3::Distance(room.PlaceOf(1, man), before));
+        }
+    }
+    EXPECT_GT(flies[0], 1);
+    EXPECT_GT(flies[1], 0.7f * flies[0]);
+}
+
 TEST(FreeBuilding, WhoDiesOfABombIsThrownWhicheverPlayerHasPlacedHim) {
     for (const int owner : {0, 1}) {
         BuildersRoom room(2);
