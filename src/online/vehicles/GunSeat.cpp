@@ -95,6 +95,7 @@ void AddGunSeat(GameObject& root, GameObjectType type) {
     if (place->step > 0)
         BuildModel("things/gun-step",
                    mount.AddChild("GunStep", Vector3::Up * (place->step - place->axis.y)).gameObject);
+    mount.gameObject.SetLayerInTree(root.Layer());
     Transform& turret = *mount.Find("Turret");
     Transform& gun = *turret.Find("Gun");
     AddMachineGun(root, turret, gun);

@@ -167,5 +167,27 @@ TEST(Tank, TheGunStaysWhereTheMouseAimedAlsoWhileItFires) {
     EXPECT_NEAR(Math::DeltaAngle(turret.EulerAngles().y, last), 0, 6) << "the gun points elsewhere";
 }
 
+// Turns the view up by dragging it, on the part of the screen that has no buttons.
+void LookUp(PlayScreen& screen, float pixels) {
+    const Vector2 place = Input().ScreenSize() * Vector2(0.75f, 0.5f);
+    Input().TouchDown(100, place);
+    screen.RunFrames(2);
+    Input().TouchMove(100, place + Vector2(0, pixels));
+    screen.RunRealSeconds(1);
+}
+
+TEST(ArmedVehicle, ItsGunDoesNotPushTheDriversCameraIntoItWhenHeLooksDown) {
+    for (const GameObjectType type : {GameObjectType::CarTruck, GameObjectType::Buggy, GameObjectType::Bradley}) {
+        PlayScreen screen;
+        GameObject& car = TestTrack::Spawn(type, screen.player.transform.Position() + Vector3(0, 0.1f, 2.9f));
+        screen.RunRealSeconds(0.5);
+        screen.Tap("InCarButton");
+        screen.RunRealSeconds(1);
+        LookUp(screen, -150);
+        const Vector3 eyes = ViewController::Instance()->currentCamera->transform.Position();
+        EXPECT_GT(Vector3::Distance(eyes, car.GetTransform().Position()), 4) << NameOf(type);
+    }
+}
+
 }  // namespace
 }  // namespace game
