@@ -176,6 +176,22 @@ void LookUp(PlayScreen& screen, float pixels) {
     screen.RunRealSeconds(1);
 }
 
+TEST(Tank, ItsTurretNeverHidesWhatTheDriverAimsAt) {
+    for (const GameObjectType type : {GameObjectType::T72, GameObjectType::Abrams, GameObjectType::Bradley}) {
+        PlayScreen screen;
+        GameObject& tank = TestTrack::Spawn(type, screen.player.transform.Position() + Vector3(0, 0.1f, 2.9f));
+        screen.RunRealSeconds(0.5);
+        screen.Tap("InCarButton");
+        screen.RunRealSeconds(1);
+        for (const float pixels : {0.0f, 80.0f}) {
+            LookUp(screen, pixels);
+            const Transform& eyes = ViewController::Instance()->currentCamera->transform;
+            for (const RaycastHit& hit : Physics().RaycastAll({eyes.Position(), eyes.Forward()}, 12))
+                EXPECT_NE(hit.collider->GetBody(), tank.GetComponent<Body>()) << NameOf(type) << " " << pixels;
+        }
+    }
+}
+
 TEST(ArmedVehicle, ItsGunDoesNotPushTheDriversCameraIntoItWhenHeLooksDown) {
     for (const GameObjectType type : {GameObjectType::CarTruck, GameObjectType::Buggy, GameObjectType::Bradley}) {
         PlayScreen screen;
