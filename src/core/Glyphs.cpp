@@ -468,30 +468,46 @@ float Distance(Vector2 point, Vector2 from, Vector2 to) {
     return Vector2::Distance(point, from + way * along);
 }
 
-void Draw(const std::vector<Stroke>& strokes, Texture& picture) {
+// `rim` is the width of the dark rim, for which the sign is drawn a little smaller.
+void Draw(const std::vector<Stroke>& strokes, float rim, Texture& picture) {
     for (int y = 0; y < side; ++y) {
         for (int x = 0; x < side; ++x) {
-            const Vector2 point{(float(x) + 0.5f) / side, (float(y) + 0.5f) / side};
+            const Vector2 place{(float(x) + 0.5f) / side - 0.5f, (float(y) + 0.5f) / side - 0.5f};
+            const Vector2 point = Vector2(0.5f, 0.5f) + place * (1 + 2 * rim);
             float outside = 1;  // distance to the edge of the nearest stroke; negative inside it
             for (const Stroke& stroke : strokes)
                 for (size_t i = 1; i < stroke.points.size(); ++i)
                     outside =
                         std::min(outside, Distance(point, stroke.points[i - 1], stroke.points[i]) - stroke.width / 2);
-            picture.SetPixel(x, y, {1, 1, 1, std::clamp(0.5f - outside * side, 0.0f, 1.0f)});
+            const float white = std::clamp(0.5f - outside * side, 0.0f, 1.0f),
+                        dark = std::clamp(0.5f - (outside - rim) * side, 0.0f, 1.0f) * 0.6f;
+            const float shade = rim > 0 ? white : 1;
+            picture.SetPixel(x, y, {shade, shade, shade, std::max(white, dark)});
         }
     }
+}
+
+using Sprites = std::map<std::string, SpriteRef, std::less<>>;
+
+SpriteRef Find(std::string_view name, float rim, Sprites& drawn) {
+    if (const auto found = drawn.find(name); found != drawn.end()) return found->second;
+    const auto strokes = glyphs.find(name);
+    const auto picture = std::make_shared<Texture>(side, side, [strokes, rim](Texture& blank) {
+        Draw(strokes == glyphs.end() ? std::vector<Stroke>() : strokes->second, rim, blank);
+    });
+    return drawn[std::string(name)] = MakeSprite(picture);
 }
 
 }  // namespace
 
 SpriteRef Glyph(std::string_view name) {
-    static std::map<std::string, SpriteRef, std::less<>> drawn;
-    if (const auto found = drawn.find(name); found != drawn.end()) return found->second;
-    const auto strokes = glyphs.find(name);
-    const auto picture = std::make_shared<Texture>(side, side, [strokes](Texture& blank) {
-        Draw(strokes == glyphs.end() ? std::vector<Stroke>() : strokes->second, blank);
-    });
-    return drawn[std::string(name)] = MakeSprite(picture);
+    static Sprites drawn;
+    return Find(name, 0, drawn);
+}
+
+SpriteRef RimmedGlyph(std::string_view name) {
+    static Sprites drawn;
+    return Find(name, 0.03f, drawn);
 }
 
 }  // namespace game

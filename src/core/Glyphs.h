@@ -10,4 +10,7 @@ namespace game {
 // unknown name.
 SpriteRef Glyph(std::string_view name);
 
+// The same with a dark rim, for signs without a panel behind them: they show on the sky and on snow as well.
+SpriteRef RimmedGlyph(std::string_view name);
+
 }  // namespace game

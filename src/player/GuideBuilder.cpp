@@ -33,7 +33,7 @@ void AddSigns(GameObject& screen, Tutorial& guide) {
     guide.lightCircle = circle.GetRect();
     auto& finger = Place(screen, "GuideFinger");
     finger.SetSizeDelta({});
-    auto& hand = Picture(finger.gameObject, "Hand", Glyph("hand"));
+    auto& hand = Picture(finger.gameObject, "Hand", RimmedGlyph("hand"));
     hand.GetRect().Pin({0.5f, 0.5f}, {0, -58}, {64, 64});
     hand.isTarget = false;
     hand.gameObject.AddComponent<CircularUiMover>([](CircularUiMover& mover) {

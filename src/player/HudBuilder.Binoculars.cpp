@@ -55,7 +55,7 @@ BinocularsUI& AddView(Hud& hud) {
                 auto& line = Panel(frame.gameObject, "Corner", Color::White.WithAlpha(0.9f), 2);
                 line.GetRect().Pin(corner, {}, upright ? Vector2(5, 56) : Vector2(56, 5));
             }
-        auto& cross = Picture(frame.gameObject, "Cross", Glyph("aim"));
+        auto& cross = Picture(frame.gameObject, "Cross", RimmedGlyph("aim"));
         cross.GetRect().Pin(middle, {}, {54, 54});
         cross.color = Color::White.WithAlpha(0.85f);
         made.lookAngleDisplayRect_L = AddTilt(frame.gameObject, -1);

@@ -27,7 +27,7 @@ void AddCatalogueButton(Hud& hud) {
     button.GetComponent<CanvasRect>()->SetSizeDelta({76, 76});
     auto* icon = button.transform.Find("Icon")->GetComponent<Image>();
     icon->color = OnAccent;
-    auto& hand = Picture(group.gameObject, "CatalogueHand", Glyph("hand"));
+    auto& hand = Picture(group.gameObject, "CatalogueHand", RimmedGlyph("hand"));
     At(hand, upperRight, {-58, -140}, 64);
     hand.gameObject.SetActive(false);
     auto& opener = button.gameObject.AddComponent<KelvaryButton>([&](KelvaryButton& made) {

@@ -75,7 +75,7 @@ void AddVehicleButtons(Hud& hud) {
         special("PoliceLightButton", "siren", "J", 150, PanelColor, &ViewController::ActivatePoliceLight);
     hud.view.explosiveButton =
         special("CarExplosiveButton", "grenade", "K", 224, Danger, &ViewController::ExplodeCarKamikadze);
-    auto& crosshair = Picture(hud.screen, "TankCrosshair", Glyph("aim"));
+    auto& crosshair = Picture(hud.screen, "TankCrosshair", RimmedGlyph("aim"));
     At(crosshair, middle, {}, 44);
     crosshair.isTarget = false;
     hud.view.tankCrosshair = crosshair.gameObject;

@@ -164,7 +164,7 @@ void AddWeapons(Hud& hud, GravyButton& gravity) {
     panel.gravyButton = gravity;
     panel.crosshairImg = hud.main.crossHair->GetTransform().Find("Plain")->GetComponent<Image>();
     panel.defaultCrosshair = DiscSprite();
-    panel.portalCrosshair = Glyph("ring");
+    panel.portalCrosshair = RimmedGlyph("ring");
     const auto show = [](const Ref<Button>& button, WeaponType type) {
         const SpriteRef picture = WeaponPicture(type);
         button->transform.Find("Icon")->GetComponent<Image>()->sprite = picture ? picture : Glyph("vortex");

@@ -15,6 +15,7 @@ ButtonUI& MakeUseButton(std::string name, std::string_view glyph, std::string_vi
     button.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
     AddKey(button.gameObject, key);
     auto& label = Label(button.gameObject, "Label", text, 24);
+    label.outline = 2;
     label.GetRect().Pin({0.5f, 0}, {0, -24}, {240, 32});
     auto& group = button.gameObject.AddComponent<CanvasGroup>();
     group.alpha = 0;

@@ -98,6 +98,7 @@ AiNickname& AddName(GameObject& gunman) {
     name.GetComponent<CanvasRect>()->SetSizeDelta({300, 50});
     name.AddComponent<Canvas>().inWorld = true;
     auto& label = Widgets::Label(name, "Text", "", 44);
+    label.outline = 3;
     label.GetRect().SetSizeDelta({300, 50});
     // The reader sees the back of the object with the name, so the text on it is turned round.
     label.transform.SetLocalRotation(Quaternion::Euler(0, 180, 0));

@@ -50,7 +50,7 @@ void AddStick(GameObject& parent, FlyGameController& controls) {
 }
 
 void AddHorizon(GameObject& parent, FlyGameController& controls) {
-    auto& aim = Picture(parent, "CraftCrosshair", Glyph("aim"));
+    auto& aim = Picture(parent, "CraftCrosshair", RimmedGlyph("aim"));
     PutAt(aim.GetRect(), {0.5f, 0.5f}, {0, 60}, 40);
     aim.isTarget = false;
     controls.crosshair = aim.GetRect();

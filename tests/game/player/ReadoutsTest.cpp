@@ -1,4 +1,5 @@
 #include <fstream>
+#include <set>
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
@@ -23,6 +24,7 @@
 #include "weapons/Weapon.h"
 #include "weapons/WeaponType.h"
 #include "world/Bomb.h"
+#include "world/UseButton.h"
 
 using namespace engine;
 using namespace game;
@@ -87,6 +89,25 @@ TEST(PlayReadouts, TheCrosshairOpensWithShotsAndChangesWithTheWeapon) {
     crosshair.OnChangedWeapon_Offline(WeaponType::AssaultRifle1);
     screen.RunFrames(2);
     EXPECT_EQ(crosshair.Index, 0);
+}
+
+// White signs and letters without a panel behind them would be lost on snow and clouds.
+TEST(PlayReadouts, SightsAndTextsBelowButtonsHaveADarkRim) {
+    PlayScreen screen;
+    screen.Take(WeaponType::PortalGun);
+    std::set<std::string> sights{"Plain", "TankCrosshair", "CraftCrosshair", "Cross"};
+    for (const Image* image : FindComponents<Image>(true)) {
+        if (!sights.contains(image->Name()) || !image->sprite) continue;
+        const Texture& sign = *image->sprite->texture;
+        for (int i = 0; i < sign.Width() * sign.Height(); ++i) {
+            const Color dot = sign.GetPixel(i % sign.Width(), i / sign.Width());
+            if (dot.a > 0.5f && dot.r < 0.2f) sights.erase(image->Name());
+        }
+    }
+    EXPECT_EQ(sights, std::set<std::string>());
+
+    ButtonUI& button = MakeUseButton("Use", "gift", "For an ad");
+    EXPECT_GT(button.transform.Find("Label")->GetComponent<Text>()->outline, 0);
 }
 
 TEST(PlayReadouts, TheRedRimGrowsWithWhatIsMissingAndFades) {
