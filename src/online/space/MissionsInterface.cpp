@@ -6,12 +6,18 @@
 #include "engine/base/Coroutine.h"
 #include "engine/ui/Widgets.h"
 #include "modes/MissionsController.h"
+#include "player/MessageOnTheScreen.h"
 
 namespace game::TarnwickOnline {
 
 // Shows the current state, as the missions may have begun before this screen existed.
 void MissionsInterface::Start() {
-    if (const auto missions = MissionsController::Instance()) missions->ShowOnScreen();
+    const auto missions = MissionsController::Instance();
+    if (!missions) return;
+    missions->ShowOnScreen();
+    // The panels of the mission would lie over the messages to the player.
+    if (auto* message = MessageOnTheScreen::Instance())
+        message->GetComponent<CanvasRect>()->SetAnchoredPosition({0, -212});
 }
 
 void MissionsInterface::SetMissionDescription(const std::string& text) {

@@ -33,6 +33,7 @@
 #include "online/vehicles/Turret_Vehicle.h"
 #include "online/vehicles/guns/Missile.h"
 #include "online/vehicles/guns/Targets.h"
+#include "player/MainUIManager.h"
 #include "player/RespawnButton.h"
 #include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
@@ -296,6 +297,22 @@ TEST(Space, MissionsAreTheSameForAllAndGoOnWithoutTheHost) {
         room.RunSeconds(0.5);
     }
     for (int player : players) EXPECT_TRUE(room.Missions(player).Is(Phase::Done)) << player;
+}
+
+TEST(Space, MessagesToThePlayerLieBelowThePanelsOfAMission) {
+    Space room(1);
+    room.RunSeconds(1);
+    auto as = room.As(0);
+    const Transform& screen = MainUIManager::Instance()->mainPlayScreen->GetTransform();
+    Vector3 message[4], panel[4];
+    screen.Find("Message")->GetComponent<CanvasRect>()->GetWorldCorners(message);
+    for (const char* name : {"Mission", "EnemiesLeft"}) {
+        Transform& each = *screen.FindChildByName(name);
+        each.gameObject.SetActive(true);
+        each.GetComponentInParent<Canvas>()->Rebuild();
+        each.GetComponent<CanvasRect>()->GetWorldCorners(panel);
+        EXPECT_LE(message[1].y, panel[0].y) << name;
+    }
 }
 
 TEST(Space, TheBannerOfAMissionIsGoneWhenAPlayerComesBackToLife) {
