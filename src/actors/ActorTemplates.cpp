@@ -76,6 +76,17 @@ FightSoundsManager& AddSounds(GameObject& root, const char* name, const char* ki
     return sounds;
 }
 
+// Spreads an effect, which suits the height of an actor, over the whole width of a stout one. It would burn unseen in
+// the body otherwise.
+void SpreadOverBody(GameObject& effect, float girth) {
+    constexpr float usual = 0.38f;  // girth for which effects are made, of an actor 1.9 m high
+    const float width = std::max(girth / (usual * effect.GetTransform().LocalScale().x), 1.0f);
+    for (auto* part : effect.GetComponentsInChildren<ParticleSystem>(true)) {
+        part->shapeSize *= width;
+        part->rate *= width;
+    }
+}
+
 // Adds a fire round the middle of the body, which is heard while it is seen. Its child is the steam that rises when the
 // fire goes out.
 void AddFire(CombatActorBase& actor, float height, Transform* at) {
@@ -85,6 +96,7 @@ void AddFire(CombatActorBase& actor, float height, Transform* at) {
     BuildEffect("steam", steam);
     steam.SetActive(false);
     BuildEffect("fire", fire);
+    SpreadOverBody(fire, actor.girth);
     AddPlacedSound(fire.AddChild("Crackling"),
                    {.clip = MakeSound("fire"), .loop = true, .minDistance = 2, .maxDistance = 30});
     fire.SetActive(false);
@@ -116,6 +128,7 @@ void AddSigns(CombatActorBase& actor, CombatActorHealth& health, float height, b
     virus.GetTransform().SetLocalPosition({0, height * 0.5f, 0});
     virus.GetTransform().SetLocalScale(size);
     BuildEffect("virus", virus);
+    SpreadOverBody(virus, actor.girth);
     virus.SetActive(false);
     actor.virusFx = {virus};
     if (!growls) return;

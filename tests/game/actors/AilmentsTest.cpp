@@ -291,6 +291,24 @@ TEST(Ailments, AreSeenWhereTheBodyLies) {
     EXPECT_LT(Vector3::Distance(all.back()->transform.Position(), place), 2);
 }
 
+TEST(Ailments, AreSeenOnStoutMonstersToo) {
+    for (const GameObjectType type :
+         {GameObjectType::ZoonomalyBoss, GameObjectType::MonsterPoo, GameObjectType::ToiletCrab}) {
+        ActorWorld world;
+        const CombatActorBase& actor = world.Spawn(type, {0, 0, 0}, Enemies);
+        for (const Ref<GameObject>& effect : {actor.fireFx, actor.virusFx.front()}) {
+            effect->SetActive(true);
+            world.RunSeconds(1);
+            float farthest = 0;
+            for (const auto* part : effect->GetComponentsInChildren<ParticleSystem>())
+                for (const Particle& each : part->Particles())
+                    farthest = std::max(farthest, (each.position - actor.transform.Position()).WithY(0).Length());
+            EXPECT_GT(farthest, actor.girth * 0.6f)
+                << NameOf(type) << " " << effect->name << ": all of it is in the body";
+        }
+    }
+}
+
 TEST(Infection, ParasitesLeaveAloneWhoCannotChange) {
     ActorWorld world;
     GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
