@@ -27,6 +27,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/WorldText.h"
 #include "game/online/OnlineWorld.h"
 #include "game/weapons/PlayerScene.h"
 #include "game/world/OpenMap.h"
@@ -495,6 +496,18 @@ TEST(NewYearSpots, SellAtHalfThePriceAndGoWithTheEvent) {
     scene.RunRealSeconds(62);
     EXPECT_FALSE(spots);
     EXPECT_FALSE(button);
+}
+
+TEST(NewYearSpots, TheirPricesStandOnBoards) {
+    TestWorld world;
+    GameObject& spots = Instantiate(*Resources().Load<GameObject>("Prefabs/Events/NewYearSpots"));
+    const auto models = spots.GetComponentsInChildren<MeshRenderer>(true);
+    for (const WorldText* text : spots.GetComponentsInChildren<WorldText>(true)) {
+        const Vector3 behind = text->transform.Position() + text->transform.Forward() * 0.06f;
+        EXPECT_TRUE(
+            std::ranges::any_of(models, [&](const MeshRenderer* each) { return each->GetBounds().Contains(behind); }))
+            << text->Name() << ": white letters are lost before snow";
+    }
 }
 
 // --- What the events give ---

@@ -8,7 +8,10 @@
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/SphereCollider.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
+#include "engine/render/Palette.h"
+#include "engine/render/Solids.h"
 #include "engine/render/SpriteRenderer.h"
 #include "world/BillboardCustom.h"
 #include "world/UseButton.h"
@@ -32,6 +35,15 @@ WorldText& AddWriting(GameObject& parent, const char* name, std::string_view tex
     writing.text = text;
     writing.lineHeight = 0.26f;
     writing.bold = true;
+    return writing;
+}
+
+// Puts a dark board behind white letters, which could not be read before snow and clouds.
+WorldText& AddBoard(WorldText& writing) {
+    GameObject& board = writing.gameObject.AddChild("Board", {0, 0, 0.06f});
+    auto& looks = board.AddComponent<MeshRenderer>();
+    looks.mesh = std::make_shared<Mesh>(Solids::Box({1.5f, 0.38f, 0.06f}, 0.03f));
+    looks.materials = {std::make_shared<Material>("Board", *PaletteColor("navy"))};
     return writing;
 }
 
@@ -82,8 +94,8 @@ void AddSpot(GameObject& parent, const SpotRow& row, Vector3 place) {
     spot.IsAdItem = row.forAd;
     spot._model = model->GetTransform();
     spot._saleTag = tag;
-    spot._priceText = AddWriting(object, "Price", "", 1.95f);
-    GameObject& sold = AddWriting(object, "Sold", "Yours!", 1.3f).gameObject;
+    spot._priceText = AddBoard(AddWriting(object, "Price", "", 2.25f));
+    GameObject& sold = AddBoard(AddWriting(object, "Sold", "Yours!", 1.3f)).gameObject;
     sold.SetActive(false);
     spot._purchasedInfo = sold;
 }
