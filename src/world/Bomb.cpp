@@ -133,6 +133,8 @@ Routine Bomb::CastExplosive(Vector3 normal) {
     constexpr int most = 4000;
     while (ReachedNow() > most) co_await NextFrame();
     BeginBlast(normal);
+    // The vehicle or monster that carries the bomb is hit last, as the bomb and its blast end with it.
+    std::vector<Ref<Collider>> carriers;
     while (true) {
         startRadius = explosiveSpeed > 0
                           ? Math::MoveTowards(startRadius, explosiveRadius, explosiveSpeed * Time().Delta())
@@ -141,16 +143,18 @@ Routine Bomb::CastExplosive(Vector3 normal) {
             Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Character, Layer::Local, Layer::Ragdoll);
         const auto near = Physics().OverlapSphere(wave.center, startRadius, layers);
         ReachedNow() += std::max(int(near.size()) - int(reached.size()), 0);
-        for (Collider* collider : near)
-            if (!IsSpared(*collider) && !IsCarrier(*collider)) Reach(*collider);
-        if (startRadius >= explosiveRadius) {
-            // The vehicle or monster that carries the bomb is hit last, as the bomb and its blast end with it.
-            for (Collider* collider : near)
-                if (!IsSpared(*collider)) Reach(*collider);
-            break;
+        for (Collider* collider : near) {
+            if (IsSpared(*collider)) continue;
+            if (IsCarrier(*collider))
+                carriers.emplace_back(collider);
+            else
+                Reach(*collider);
         }
+        if (startRadius >= explosiveRadius) break;
         co_await NextFrame();
     }
+    for (const auto& collider : carriers)
+        if (collider && !IsSpared(*collider)) Reach(*collider);
     if (auto* pooled = GetComponent<IPoolObject>()) {
         pooled->OnDie();
     } else {

@@ -75,6 +75,17 @@ TEST(Mine, HurtsWhoStandsBesideTheCarOrMonsterThatItSitsOn) {
     }
 }
 
+TEST(Mine, AlsoDestroysACarThatDrivesAwayFast) {
+    BuilderScene scene;
+    const Ref<GameObject> car(scene.Put(GameObjectType::WhiteCar, {0, 0.2f, 20}).gameObject);
+    auto& mine = *scene.Put(GameObjectType::Mine, {20, 0, 0}).GetComponent<class Mine>();
+    mine.StickTo(Physics().Raycast({{0, 0.7f, 10}, Vector3::Forward}, 12, AllLayers, Triggers::Ignore));
+    car->GetComponent<Body>()->SetVelocity({0, 0, 100});  // pushed by rockets
+    mine.GoOff(Vector3::Up);
+    scene.RunSeconds(1);
+    EXPECT_FALSE(car);
+}
+
 TEST(Kick, KnocksOverEverybodyBeforeThePlayerOnceAndRests) {
     BuilderScene scene;
     scene.LookAt(scene.eyes.Position() + Vector3(0, -0.1f, 1));
