@@ -36,7 +36,7 @@ private:
 Vector3 SoccerBall::VelocityOf(LocalPlayer& player, CharacterController* legs) {
     Vector3 fastest = player.Velocity();
     const auto consider = [&](Vector3 velocity) {
-        velocity *= Time().Scale();  // slow motion does not slow the player
+        if (!IsNetworked()) velocity *= Time().Scale();  // slow motion slows the player only in a room
         if (velocity.SqrLength() > fastest.SqrLength()) fastest = velocity;
     };
     const Vector3 place = player.TargetTransform().Position();

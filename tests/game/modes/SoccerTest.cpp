@@ -728,6 +728,30 @@ TEST(SoccerMatch, SlowMotionMakesNoKickHarder) {
     }
 }
 
+// In a room slow motion also slows the player.
+TEST(SoccerMatch, SlowMotionMakesNoKickWeakerInARoom) {
+    float usual = 0;
+    for (const float scale : {1.0f, 0.1f}) {
+        SoccerRoom room(1);
+        room.RunSeconds(3);
+        auto as = room.As(0);
+        NetPlayer::Instance()->MoveTo({0, 0.2f, -4});
+        NetPlayer::Instance()->LookAlong({});
+        room.RunSeconds(1);
+        Time().SetScale(scale);
+        Time().SetPhysicsStep(0.02f * scale);
+        Input().Press(Key::W);
+        float kick = 0;
+        for (double time = 0; time < 1.2; time += scale / 60) {
+            room.Step(1.0 / 60);
+            kick = std::max(kick, room.Ball(0).GetComponent<Body>()->Velocity().Length());
+        }
+        Time().SetPhysicsStep(0.02f);
+        if (scale == 1) usual = kick;
+        EXPECT_GT(kick, usual * 0.9f);
+    }
+}
+
 TEST(SoccerMatch, WhoPlaysWithoutARoomWinsOneAfterTheOther) {
     PlayedMap map("SoccerPlay");
     const auto match = SoccerMatchManager::Instance();
