@@ -368,7 +368,7 @@ void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
     if (IsVorlim() && combatActor->walk.IsGrounded() && !holded && GORigidbody && !GORigidbody->IsKinematic() &&
         !waitKinematic && !LyingDown)
         StartRoutine(SetKinematicVorlim());
-    const bool hangs = combatActor && !HasRagdoll() && Floats();
+    const bool hangs = combatActor && combatActor->roped && !HasRagdoll() && Floats();
     const bool isOff = !Enabled();  // an aircraft with a pilot, which may still be on the ground, or loot far away
     const bool kinematic = GORigidbody && GORigidbody->IsKinematic();
     // Keeps the object awake until it may land: a body that sleeps isn't told about its contacts.

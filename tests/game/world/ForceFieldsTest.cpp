@@ -212,6 +212,21 @@ TEST(Balloons, TooFewOfThemDoNotKeepATiedMonsterOnTheGround) {
     }
 }
 
+// Balloons lift a monster only when they are tied to it, not when it becomes small enough for them.
+TEST(Balloons, DoNotKeepAMonsterOnTheGroundThatWasMadeSmaller) {
+    BuilderScene scene;
+    CharacterHealth::Instance()->immortalForever = true;
+    InteractableGravyObject& pig = scene.Put(GameObjectType::ZoochosisPig, {0, 0, 9});
+    pig.combatActor->Activate();
+    Tie(pig, 1);
+    for (int i = 0; i < 5; ++i) pig.ChangeScale(false);
+    scene.RunSeconds(1);
+    ASSERT_TRUE(pig.Floats());
+    pig.Push({1, 0.5f, 0}, 1);
+    ASSERT_TRUE(pig.LyingDown);
+    EXPECT_TRUE(scene.RunUntil([&] { return !pig.LyingDown; }, 15));
+}
+
 TEST(Balloons, AreNotTiedToWhatTakesNone) {
     BuilderScene scene;
     for (const GameObjectType type : {GameObjectType::Chair, GameObjectType::Banana}) {
