@@ -39,7 +39,7 @@ void AoEDamageArea::DoAreaDamage() {
         health->TakeHit(hit);
         if (_usePush) KnockAway(*health, transform.Position(), _pushForce);
     }
-    if (_sourceActor && !_sourceActor->targets.HuntsPlayers()) return;
+    if (_sourceActor && _sourceActor->CurrentBehaviorType() == ActorBehaviorType::GangMember) return;  // a follower
     std::vector<PlayerBody*> players;
     const uint32_t playerLayers = Layer::Mask(Layer::Character, Layer::Local);
     for (const Collider* each : Physics().OverlapSphere(transform.Position(), radius, playerLayers, Triggers::Ignore))

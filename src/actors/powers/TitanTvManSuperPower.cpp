@@ -63,13 +63,12 @@ std::vector<Vector3> TitanTvManSuperPower::AttackAsPlayer(Vector3 point) {
     return places;
 }
 
-// Actors of the same side are hurt too, but not the player or actor that screams, nor the players whom the actor
-// fights for.
+// Friends are hurt too, but not the player or actor that screams, nor the player whom the actor follows.
 void TitanTvManSuperPower::MakeDamageAsPlayer(Transform& item) {
     const Hit hit{.amount = damage, .countsForPlayer = false, .from = "SupePower", .by = *this};
     const int layer = item.Layer();
     if (layer == Layer::Character || layer == Layer::Local) {
-        if (CombatActor && !HurtsPlayers()) return;
+        if (CombatActor && CombatActor->CurrentBehaviorType() == ActorBehaviorType::GangMember) return;
         auto* player = PlayerBody::Above(item);
         if (!player || (!_useOnCurrentPlayer && player == LocalPlayer::Instance() &&
                         IsShared(player->TargetTransform().gameObject)))

@@ -132,16 +132,22 @@ TEST(SuperPower, HurtsThePlayerOnceAStrikeUnlessItsActorIsAnAlly) {
     }
 }
 
+// Allies who don't follow the player hurt him, too, if he stands near.
 TEST(SuperPower, AndSpecialAttacksOfAFollowerSpareHisPlayer) {
-    for (const auto behaviour : {ActorBehaviorType::Default, ActorBehaviorType::GangMember}) {
+    using enum ActorBehaviorType;
+    for (const auto& [type, behaviour] : {std::pair{GameObjectType::BusEaterWoman, Default},
+                                          {GameObjectType::BusEaterWoman, GangMember},
+                                          {GameObjectType::TvMan, Default},
+                                          {GameObjectType::TvMan, GangMember}}) {
+        SCOPED_TRACE(NameOf(type));
         BuilderScene scene;
-        CombatActorBase& screamer = *scene.Put(GameObjectType::BusEaterWoman, {0, 0, -2.5f}).combatActor;
+        CombatActorBase& screamer = *scene.Put(type, {0, 0, -2.5f}).combatActor;
         screamer.SetCurrentBehaviour(behaviour);
         const CharacterHealth& health = *scene.player.characterHealth;
         auto lost = [&, last = health.health]() mutable { return std::exchange(last, health.health) - last; };
         for (const auto& power : screamer.superPowers) power->SwitchActive(true, nullptr);
         scene.RunSeconds(1);
-        EXPECT_EQ(lost() > 0, behaviour == ActorBehaviorType::Default);
+        EXPECT_EQ(lost() > 0, behaviour == Default);
 
         Destroy(screamer.superPowers.at(0)->gameObject);
         scene.RunFrames(1);
@@ -153,7 +159,7 @@ TEST(SuperPower, AndSpecialAttacksOfAFollowerSpareHisPlayer) {
             area.Initialize(&screamer, nullptr);
         });
         scene.RunSeconds(0.5);
-        EXPECT_EQ(lost() > 0, behaviour == ActorBehaviorType::Default);
+        EXPECT_EQ(lost() > 0, behaviour == Default);
     }
 }
 
