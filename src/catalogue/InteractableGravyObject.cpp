@@ -661,8 +661,10 @@ void InteractableGravyObject::AddForceToRigidbody(Vector3 force, ForceMode mode)
 
 void InteractableGravyObject::OnDestroy() {
     const LocalPlayer* player = LocalPlayer::Instance();
-    if (IGravityGun* gun = player ? player->GravityGun() : nullptr) gun->ClearDestroyedObject(*this);
-    if (holded) Throw();  // together with what is tied to it
+    IGravityGun* gun = player ? player->GravityGun() : nullptr;
+    if (gun) gun->ClearDestroyedObject(*this);
+    // Lets go of the objects tied to this one, too, unless the player carries one of them.
+    if (holded && !(gun && std::ranges::count(GetTiedObjects(), gun->interactableGravyObject.Get()))) Throw();
     if (IsMine()) LeaveSpawned();
 }
 

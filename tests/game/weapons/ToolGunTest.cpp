@@ -962,6 +962,20 @@ TEST(ToolGun, WhatIsJoinedToAMonsterThatIsSwallowedFallsAndCanBeTakenAgain) {
     }
 }
 
+TEST(ToolGun, WhatThePlayerCarriesStaysInTheBeamWhenAThingTiedToItIsDestroyed) {
+    ToolScene scene;
+    InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {-1.5f, 0, 8});
+    InteractableGravyObject& barrel = scene.Put(GameObjectType::Barrel, {1.5f, 0, 8});
+    scene.Use(Syringe::Connector, fridge);
+    scene.Use(Syringe::Connector, barrel, 0.6f);
+    scene.LookAt(barrel.transform.Position() + Vector3::Up * 0.6f);
+    scene.Hold(true);
+    ASSERT_TRUE(fridge.holded && barrel.holded);
+    Destroy(fridge.gameObject);
+    scene.RunSeconds(0.5);
+    EXPECT_TRUE(barrel.holded);
+}
+
 TEST(ToolGun, OpensBlackHolesAtWhatItIsAimedAt) {
     for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::WhiteCar, GameObjectType::Fridge}) {
         ToolScene scene;
