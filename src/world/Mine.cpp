@@ -64,7 +64,19 @@ void Mine::PhysicsStep() {
         PassGround(false);
         stuckTo = {};
     }
-    if (IsShared(gameObject) && MovesHere(gameObject)) FollowCarrier();
+    if (IsShared(gameObject)) {
+        if (MovesHere(gameObject)) FollowCarrier();
+    } else if (!stuckTo && object && object->IsFrozen() && !object->holded) {  // it comes from a saved map
+        if (const RaycastHit below = FindSurface()) StickTo(below);
+    }
+}
+
+// Returns the surface that the mine sits on, if any.
+RaycastHit Mine::FindSurface() const {
+    const Vector3 normal = transform.Forward();
+    const RaycastHit below =
+        Physics().Raycast({transform.Position() + normal * 0.1f, -normal}, 0.4f, AllLayers, Triggers::Ignore);
+    return below && !below.collider->transform.IsChildOf(transform) ? below : RaycastHit();
 }
 
 // Moves the mine with the thing that it sits on. A device that has just taken the mine over finds that thing first.
@@ -81,10 +93,8 @@ void Mine::FollowCarrier() {
     }
     if (carrier)
         return transform.SetPose(carrier->TransformPoint(onCarrier.position), carrier->Rotation() * onCarrier.rotation);
-    const Vector3 normal = transform.Forward();
-    const RaycastHit below =
-        Physics().Raycast({transform.Position() + normal * 0.1f, -normal}, 0.4f, AllLayers, Triggers::Ignore);
-    if (!below || below.collider->transform.IsChildOf(transform)) return;
+    const RaycastHit below = FindSurface();
+    if (!below) return;
     isCarried = true;
     carrier = Ref<Transform>(MovingPart(below.body ? below.body->transform : below.collider->transform));
     onCarrier = {carrier->InverseTransformPoint(transform.Position()),

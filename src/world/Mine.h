@@ -32,6 +32,7 @@ private:
     void SitOn(int view);
     void PassGround(bool pass) const;
     void FollowCarrier();
+    RaycastHit FindSurface() const;
     Routine Blink();
     Routine LongBeep();
 

@@ -1197,13 +1197,16 @@ TEST(SavedMap, AMineThatSticksToAThingIsThereAfterALoad) {
     auto& container = game.Put(Container, {20, 0.2f, 20}, Quaternion::Euler(0, 40, 0));
     container.ChangeScale(true);
     game.RunSeconds(1);
-    const Vector3 above = container.transform.Position() + Vector3::Up * 5;
+    const Vector3 stood = container.transform.Position();
+    const Vector3 above = stood + Vector3::Up * 5;
     const RaycastHit roof = Physics().Raycast({above, Vector3::Down}, 5, AllLayers, Triggers::Ignore);
     game.Put(GameObjectType::Mine, {20, 8, 20}).GetComponent<game::Mine>()->StickTo(roof);
     ASSERT_TRUE(game.Load(game.saves.TakeRecord()));
+    game.RunSeconds(1);
+    EXPECT_LT(Vector3::Distance(game.Find(Container)->transform.Position(), stood), 0.01f) << "the mine pushes it away";
     const Transform& mine = game.Find(GameObjectType::Mine)->transform;
     EXPECT_LT(Vector3::Distance(mine.Position(), roof.point), 0.01f);
-    EXPECT_NEAR(mine.LocalScale().x, 1, 0.01f);
+    EXPECT_NEAR(mine.LossyScale().x, 1, 0.01f);
 }
 
 TEST(SavedMap, ATrailerStillHangsOnItsCarWithWhatIsWeldedToIt) {
