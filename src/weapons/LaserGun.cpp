@@ -63,6 +63,7 @@ void LaserGun::ShowPose(bool fires) {
 }
 
 void LaserGun::CoolDown() {
+    lastTransform = {};  // the next beam strikes the same thing anew
     if (hitFx) hitFx->gameObject.SetActive(false);
     if (!useHeating) return;
     if (heating > 0) heating -= Time().RealDelta();

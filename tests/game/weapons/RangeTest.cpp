@@ -167,6 +167,23 @@ TEST(ShootingRange, FireAndLaserSetOffBarrelsAndTanks) {
         }
 }
 
+TEST(ShootingRange, TheLaserFellsATargetEachTimeItStandsUp) {
+    BuilderScene scene;
+    const auto& target =
+        *PutThing("Target", scene.player.transform.Position() + Vector3(0, 0, 6)).GetComponent<TargetScript>();
+    scene.Take(Ombrevo::Kestrune::WeaponType::LaserGun);
+    scene.LookAt(target.board->GetComponentInChildren<Collider>()->GetBounds().center);
+    for (const char* beam : {"first", "second"}) {
+        scene.HoldFire(true);
+        scene.RunFrames(2);
+        scene.HoldFire(false);
+        scene.RunFrames(2);
+        EXPECT_TRUE(target.isHit) << beam;
+        ASSERT_TRUE(scene.RunUntil([&] { return !target.isHit; }, 6));
+        scene.RunSeconds(1);
+    }
+}
+
 TEST(ShootingRange, AGasTankFliesOffUnlessABlastReachesIt) {
     ActorWorld world;
     const Ref<GameObject> shot(PutThing("GasTank", {0, 0, 6})), blown(PutThing("GasTank", {30, 0, 6}));
