@@ -184,11 +184,12 @@ void EvilVehicleBrain::KnockOver() {
             auto* thing = near->GetComponentInParent<InteractableGravyObject>();
             if (!thing || near->transform.IsChildOf(transform)) continue;
             const std::string& tag = thing->Tag();  // doors of vehicles have none of their own
-            if (IsProp(thing->gameObject) || tag == "Vehicles" || tag == "Car" || tag == "Traps") continue;
+            if (tag == "Buildings" || tag == "Vehicles" || tag == "Car" || tag == "Traps") continue;
             if (thing->combatActor && thing->combatActor->posses) continue;
             constexpr float lowestDeck = 0.5f;  // metres
-            const bool isAboard = transform.InverseTransformPoint(thing->transform.Position()).y > lowestDeck;
-            if (tempBlock && isAboard) continue;  // tanks carry loads up to their front
+            const Vector3 place = transform.InverseTransformPoint(thing->transform.Position());
+            const bool isOfMap = thing->GetComponent<MapBarrier>();
+            if ((tempBlock || isOfMap) && place.y > lowestDeck) continue;  // tanks carry loads up to their front
             // People who walk against a parked car push it away from them.
             if (Vector3::Dot(RB->Velocity(), thing->transform.Position() - transform.Position()) < 0) continue;
             if (std::ranges::count(struckThings, Ref<InteractableGravyObject>(thing))) continue;
@@ -199,6 +200,13 @@ void EvilVehicleBrain::KnockOver() {
             // A friend's device would let him stand where he was.
             if (thing->combatActor && !thing->holded) thing->TakeOver(false);
             if (!justStruck) StartRoutine(Rest(&EvilVehicleBrain::justStruck, 2));
+            if (isOfMap) {  // crates and litter bins hop aside; they would stop small cars, or get stuck below
+                const Vector3 hop = transform.TransformDirection({place.x < 0 ? -3.0f : 3.0f, 2, 0});
+                if (Body* body = thing->GORigidbody.Get())
+                    body->AddForce(Vector3::ClampLength((RB->Velocity() + hop) * body->Mass(), force.Length()),
+                                   ForceMode::Impulse);
+                continue;
+            }
             if (thing->GORigidbody) thing->GORigidbody->SetKinematic(false);
             thing->SetRbGravity(true);  // a creature that has got up once has none, and would fly away
             thing->ActivatRagdoll();

@@ -150,8 +150,8 @@ TEST(Crash, IntoAHouseCostsTheSameAlsoPastALamp) {
             }
 }
 
-TEST(Crash, LooseThingsOfAMapArePushedAsideAndNotThrownUp) {
-    for (const char* model : {"crate", "chair"}) {
+TEST(Crash, LooseThingsOfAMapGiveWayButAreNotThrownUp) {
+    for (const char* model : {"hydrant", "bin"}) {
         SCOPED_TRACE(model);
         TestWorld world;
         SetUpCollisionLayers();
@@ -160,21 +160,20 @@ TEST(Crash, LooseThingsOfAMapArePushedAsideAndNotThrownUp) {
         map.ground.cells = 10;
         MapData::Thing& thing = map.things.emplace_back();
         thing.model = model;
-        thing.at = {0, 6};
-        thing.mass = 15;
+        thing.at = {0, 8};
+        thing.mass = 25;
         MapBuilder().Build(map);
-        const Transform& pushed = GameObject::Find(model)->GetTransform();
-        auto& car = *TestTrack::Spawn(GameObjectType::WhiteCar).GetComponent<Trundor::CarController>();
-        TestTrack::GetIn(car);
-        world.RunSeconds(1);
-        float highest = 0;
-        for (int frame = 0; frame < 120; ++frame) {
-            car.RB->SetVelocity({0, 0, 4});
+        const Transform& struck = GameObject::Find(model)->GetTransform();
+        const float lowest = struck.Position().y;
+        GameObject& car = TestTrack::Spawn(GameObjectType::GolfCart);
+        TestTrack::GetIn(*car.GetComponent<Trundor::CarController>()).Acceleration = 0.4f;
+        float highest = lowest;
+        for (int frame = 0; frame < 420; ++frame) {
             world.RunFrames(1);
-            highest = std::max(highest, pushed.Position().y);
+            highest = std::max(highest, struck.Position().y);
         }
-        EXPECT_GT(pushed.Position().z, 7);
-        EXPECT_LT(highest, 2);
+        EXPECT_GT(car.GetTransform().Position().z, 17) << "it holds up the car";
+        EXPECT_LT(highest, lowest + 2);
     }
 }
 
