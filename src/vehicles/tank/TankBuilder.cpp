@@ -231,7 +231,8 @@ void MakeTank(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     Transform* turret = root.GetTransform().Find("Turret");
     Transform* barrel = turret ? turret->Find("Gun") : nullptr;
     if (barrel) AddGun(root, *turret, *barrel, body->Mass());
-    if (barrel) car.camOffset.y = bounds.Size().y / 2;  // over the turret, towards its targets
+    // The driver looks over the turret. Its aerial, which rises far above it, does not count.
+    if (barrel) car.camOffset.y = turret->LocalPosition().y + 0.7f - bounds.center.y;
 
     // The camera in first person looks out of the turret's hatch; without a turret it is at the driver's seat.
     GameObject& eyes = GameObject::Create("Eyes", barrel ? turret : root.GetTransform().Find("Seat"));

@@ -176,13 +176,17 @@ void LookUp(PlayScreen& screen, float pixels) {
     screen.RunRealSeconds(1);
 }
 
-TEST(Tank, ItsTurretNeverHidesWhatTheDriverAimsAt) {
+TEST(Tank, ItsDriverSeesTheTurretAndOverItWhatHeAimsAt) {
     for (const GameObjectType type : {GameObjectType::T72, GameObjectType::Abrams, GameObjectType::Bradley}) {
         PlayScreen screen;
         GameObject& tank = TestTrack::Spawn(type, screen.player.transform.Position() + Vector3(0, 0.1f, 2.9f));
         screen.RunRealSeconds(0.5);
         screen.Tap("InCarButton");
         screen.RunRealSeconds(1);
+        const Vector3 turret = tank.GetTransform().Find("Turret")->Position();
+        EXPECT_GT(ViewController::Instance()->currentCamera->WorldToScreenPoint(turret).y,
+                  Input().ScreenSize().y * 0.2f)
+            << NameOf(type) << ": the dials hide it";
         for (const float pixels : {0.0f, 80.0f}) {
             LookUp(screen, pixels);
             const Transform& eyes = ViewController::Instance()->currentCamera->transform;
