@@ -359,7 +359,8 @@ void InteractableGravyObject::OnCollisionEnter(const Collision& collision) {
     if (thing->IsDead() && runs && !flies && !thing->holded && combatActor->interactableCollider)
         Physics().IgnoreCollision(*collision.collider, *combatActor->interactableCollider);
     if (!flies || !HasRagdoll() || qelRagdoll->State() == RagdollState::Ragdolled || combatActor->isFighting) return;
-    if (!holded) TakeOver(false);  // only the thrower's device knows how hard the thing hits
+    // Only the thrower's device knows how hard the thing hits.
+    if (!holded && !IsNeededAtOwner()) TakeOver(false);
     CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::ActivatRagdoll, this, {}, Target::All);
     if (rootRb) rootRb->SetVelocity(Vector3::ClampLength(collision.relativeVelocity * 2, fastest));
 }

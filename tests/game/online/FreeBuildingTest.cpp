@@ -398,9 +398,16 @@ TEST(FreeBuilding, AThrownThingTearsNothingOffAFriendsRope) {
         bool isFrozen;
         float height;
         float swing = 0;  // metres a second
-    } cases[] = {{Chair, false, 3},    {Chair, false, 3, 4}, {GolfCart, false, 3}, {CameraMan, false, 3},
-                 {GolfCart, false, 0}, {Bike, true, 3},      {Bike, true, 0}};
-    for (const auto& [type, isFrozen, height, swing] : cases) {
+        bool isUpright = false;
+    } cases[] = {{Chair, false, 3},
+                 {Chair, false, 3, 4},
+                 {GolfCart, false, 3},
+                 {CameraMan, false, 3},
+                 {CameraMan, false, 3, 0, true},
+                 {GolfCart, false, 0},
+                 {Bike, true, 3},
+                 {Bike, true, 0}};
+    for (const auto& [type, isFrozen, height, swing, isUpright] : cases) {
         SCOPED_TRACE(std::string(NameOf(type)) + (height > 0 ? " in the air" : " on the ground"));
         BuildersRoom room(2);
         const int hook = room.Place(0, Fridge, {3, 0, 7}), load = room.Place(0, type, {-2, 0, 7});
@@ -414,13 +421,13 @@ TEST(FreeBuilding, AThrownThingTearsNothingOffAFriendsRope) {
             above.transform.SetPosition({0, 6, 7});
             below.transform.SetPosition({0, height, 7});
             below.fixKinematic = isFrozen;
-            below.SetRbKinematic(isFrozen);
+            below.SetRbKinematic(isFrozen || isUpright);
             if (!isFrozen) {
                 auto& rope = *Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
                 rope.fromSave = true;  // doesn't pull its ends together
                 rope.SetStartPoint({above.transform, above.transform.Position()});
                 rope.SetEndPoint({below.transform, below.transform.Position()});
-                below.ActivatRagdoll();
+                if (!isUpright) below.ActivatRagdoll();
             }
         }
         room.RunSeconds(2);
