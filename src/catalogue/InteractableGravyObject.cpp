@@ -16,6 +16,7 @@
 #include "core/Ground.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
+#include "core/ModeRules.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
@@ -360,7 +361,7 @@ void InteractableGravyObject::OnCollisionEnter(const Collision& collision) {
         Physics().IgnoreCollision(*collision.collider, *combatActor->interactableCollider);
     if (!flies || !HasRagdoll() || qelRagdoll->State() == RagdollState::Ragdolled || combatActor->isFighting) return;
     // Only the thrower's device knows how hard the thing hits.
-    if (!holded && !IsNeededAtOwner()) TakeOver(false);
+    if (!holded && !IsNeededAtOwner() && !ModeRules::Current().KeepsThingsApart()) TakeOver(false);
     CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::ActivatRagdoll, this, {}, Target::All);
     if (rootRb) rootRb->SetVelocity(Vector3::ClampLength(collision.relativeVelocity * 2, fastest));
 }

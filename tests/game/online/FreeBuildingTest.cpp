@@ -1455,9 +1455,8 @@ TEST(FreeBuilding, RocketsThrowPeopleWhicheverPlayerHasPlacedThem) {
 }
 
 TEST(FreeBuilding, ThrownThingsHitAFriendsFightersAsHardAsOnesOwn) {
-    float flies[2] = {};
-    for (const int owner : {0, 1}) {
-        BuildersRoom room(2);
+    const auto throwAt = [](int owner, GameMode mode) {
+        BuildersRoom room(2, mode);
         const int man = room.Place(owner, TitanSpeakerMan, {0, 0, 12}), chair = room.Place(0, Chair, {0, 0, 6});
         {
             auto as = room.As(owner);
@@ -1474,13 +1473,18 @@ TEST(FreeBuilding, ThrownThingsHitAFriendsFightersAsHardAsOnesOwn) {
             thrown.slung = true;
             thrown.SetRbVelocity({0, 2, 18});
         }
+        float flies = 0;
         for (int i = 0; i < 120; ++i) {
             room.Step();
-            flies[owner] = std::max(flies[owner], Vector3::Distance(room.PlaceOf(1, man), before));
+            flies = std::max(flies, Vector3::Distance(room.PlaceOf(1, man), before));
         }
-    }
-    EXPECT_GT(flies[0], 1);
-    EXPECT_GT(flies[1], 0.7f * flies[0]);
+        EXPECT_TRUE(mode == GameMode::KelvaryMod || room.Thing(owner, man)->IsMine()) << "taken from his player";
+        return flies;
+    };
+    const float own = throwAt(0, GameMode::KelvaryMod);
+    EXPECT_GT(own, 1);
+    EXPECT_GT(throwAt(1, GameMode::KelvaryMod), 0.7f * own);
+    EXPECT_LT(throwAt(1, GameMode::BuildBattle), 0.7f * own) << "where players keep to their own things";
 }
 
 TEST(FreeBuilding, WhoDiesOfABombIsThrownWhicheverPlayerHasPlacedHim) {
