@@ -197,8 +197,7 @@ void EvilVehicleBrain::KnockOver() {
             if (std::ranges::count(thing->GetTiedObjects(), GetComponent<InteractableGravyObject>())) continue;
             const Vector3 force = (RB->Velocity() + Vector3::Up * 30) * collisionForce;
             struckThings.emplace_back(thing);
-            // A friend's device would let him stand where he was.
-            if (thing->combatActor && !thing->holded && !thing->IsNeededAtOwner()) thing->TakeOver(false);
+            if (thing->combatActor) thing->TakeStruckActor();
             if (!justStruck) StartRoutine(Rest(&EvilVehicleBrain::justStruck, 2));
             if (isOfMap) {  // crates and litter bins hop aside; they would stop small cars, or get stuck below
                 const Vector3 hop = transform.TransformDirection({place.x < 0 ? -3.0f : 3.0f, 2, 0});

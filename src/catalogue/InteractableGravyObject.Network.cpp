@@ -279,6 +279,13 @@ void InteractableGravyObject::TakeOver(bool inHand) {
     ApplyOwnershipTransferSnapshotState();
 }
 
+// Only this device knows how hard the actor was struck; the other one would let it stand where it was.
+void InteractableGravyObject::TakeStruckActor() {
+    // The device that runs a match controls its actors.
+    const bool isOfMatch = combatActor->IsInTeam() || ModeRules::Current().FightsBosses();
+    if (!isOfMatch && !holded && !IsNeededAtOwner()) TakeOver(false);
+}
+
 // Whether the object moves in a way that can hit others: somebody on this device holds or drives it, or it flies or
 // rolls.
 bool InteractableGravyObject::PushesOthers() const {

@@ -360,8 +360,7 @@ void InteractableGravyObject::OnCollisionEnter(const Collision& collision) {
     if (thing->IsDead() && runs && !flies && !thing->holded && combatActor->interactableCollider)
         Physics().IgnoreCollision(*collision.collider, *combatActor->interactableCollider);
     if (!flies || !HasRagdoll() || qelRagdoll->State() == RagdollState::Ragdolled || combatActor->isFighting) return;
-    // Only the thrower's device knows how hard the thing hits.
-    if (!holded && !IsNeededAtOwner() && !ModeRules::Current().KeepsThingsApart()) TakeOver(false);
+    if (!ModeRules::Current().KeepsThingsApart()) TakeStruckActor();
     CustomGameplayTools::InvokeActionForAllGameTypes(&InteractableGravyObject::ActivatRagdoll, this, {}, Target::All);
     if (rootRb) rootRb->SetVelocity(Vector3::ClampLength(collision.relativeVelocity * 2, fastest));
 }

@@ -144,6 +144,8 @@ public:
     void TransferOwnership(Player& player);
     // Makes this device the controller. `inHand`: the player has grabbed the object, instead of running into it.
     void TakeOver(bool inHand = true);
+    // The same for an actor that this device's player has run over or hit with a thing, unless another device needs it.
+    void TakeStruckActor();
     bool GivesWay() const;         // whether what runs into the object takes it along, instead of being stopped
     bool IsNeededAtOwner() const;  // for copies: the controller's player carries or pulls the object, or has hung it up
 

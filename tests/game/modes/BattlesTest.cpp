@@ -754,6 +754,31 @@ TEST(KillOrDie, AllBossesComeInTurnWithTheirHitPoints) {
     }
 }
 
+TEST(KillOrDie, AGuestsSofaKnocksTheBossOverButDoesntTakeItFromTheMatch) {
+    BattleRoom room(2, "KillOrDie");
+    ASSERT_TRUE(room.RunUntil([&] { return room.On(1, Boss) && room.On(0, Boss); }, 20));
+    for (const int player : {0, 1}) room.On(player, [] { NetPlayer::Instance()->MoveTo({0, 0.5f, 60}); });
+    const int sofa = room.On(1, [] {
+        return GameObjectManager::Instance()
+            ->SpawnNewObjectInRealtimeNetwork(GameObjectType::SofaGreen, {9, 0, 9}, {}, false, false, "")
+            ->View()
+            .Id();
+    });
+    room.RunSeconds(4);
+    room.On(1, [&] {
+        auto& thrown = *Realtime().FindView(sofa)->GetComponentInChildren<InteractableGravyObject>(true);
+        thrown.transform.SetPosition(Boss()->transform.Position() + Vector3(-3, 1, 0));
+        thrown.Throw();
+        thrown.slung = true;
+        thrown.SetRbVelocity({15, 1, 0});
+    });
+    for (int i = 0; i < 60; ++i) {
+        room.Step();
+        ASSERT_TRUE(room.On(0, [] { return Boss()->IsMine(); })) << i;
+    }
+    EXPECT_TRUE(room.On(0, [] { return Boss()->Ragdoll()->IsRagdolled(); }));
+}
+
 TEST(KillOrDie, GoesOnWhoeverLeavesAndHoweverABossEnds) {
     BattleRoom room(3, "KillOrDie");
     room.RunSeconds(5);
