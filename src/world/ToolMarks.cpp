@@ -6,6 +6,7 @@
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/play/SprayPaintNetworkDrawingSync.h"
 #include "player/EraseMapButton.h"

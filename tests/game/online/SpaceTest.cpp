@@ -13,6 +13,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "game/online/MapRoom.h"
 #include "modes/MissionsController.h"
 #include "online/lobby/GameMode.h"

@@ -2,6 +2,7 @@
 #include "actors/CombatActorHealth.h"
 #include "core/Hit.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Model.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
