@@ -26,8 +26,7 @@ void BlowUpInRoom(Vector3 center, float radius) {
 }  // namespace
 
 MethodTable ExplosiveProp::Methods() {
-    return RangeThing::Methods().With(
-        {{"Explode", &ExplosiveProp::Explode, Caller::Anybody}, FireMethod<ExplosiveProp>()});
+    return RangeThing::Methods().With({{"Explode", &ExplosiveProp::Explode, Caller::Anybody}});
 }
 
 void ExplosiveProp::GoOff() {

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "weapons/legacy/RangeThing.h"
-#include "world/Flammable.h"
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// A thing that explodes when it is hit or catches fire. Its blast pushes the things around it and makes others of its
-// kind explode. In a room it also hurts players nearby.
-class ExplosiveProp : public RangeThing, public Flammable {
+// A thing that explodes when it is hit. Its blast pushes the things around it and makes others of its kind explode. In
+// a room it also hurts players nearby.
+class ExplosiveProp : public RangeThing {
 public:
     float explosionRadius = 7;        // metres
     float explosionForce = 150;       // for balls; other bodies are pushed with fifty times this force
@@ -19,16 +18,8 @@ public:
 protected:
     void GoOff();  // explodes; in a room the device that controls the thing tells the others
 
-    Component& FlammableThing() override { return *this; }
-    Flames GetFlames() override { return {noFlames, noFlames}; }
-    void SufferFire() override {}
-    bool BurnsOn() const override { return false; }
-    void OnFireBegins() override { isHit = true; }
-
 private:
     void Explode();
-
-    Ref<GameObject> noFlames;
 };
 
 }  // namespace game::Ombrevo::Kestrune::Legacy

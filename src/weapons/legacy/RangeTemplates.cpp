@@ -18,6 +18,7 @@
 #include "weapons/legacy/GasTankScript.h"
 #include "weapons/legacy/LightMovementScript.h"
 #include "weapons/legacy/TargetScript.h"
+#include "world/Flammable.h"
 #include "world/SharedMapThing.h"
 
 namespace game::Ombrevo::Kestrune::Legacy {
@@ -99,6 +100,22 @@ GameObject& MakeBurstTank() {
     return wreck;
 }
 
+// Sets off a barrel or tank when flames have lit it.
+class Fuse : public Component, public Flammable {
+public:
+    static MethodTable Methods() { return Component::Methods().With({FireMethod<Fuse>()}); }
+
+protected:
+    Component& FlammableThing() override { return *this; }
+    Flames GetFlames() override { return {noFlames, noFlames}; }
+    void SufferFire() override {}
+    bool BurnsOn() const override { return false; }
+    void OnFireBegins() override { GetComponent<ExplosiveProp>()->isHit = true; }
+
+private:
+    Ref<GameObject> noFlames;
+};
+
 GameObject& MakeProp(const char* name, const char* tag, const char* model, float mass) {
     GameObject& prop = GameObject::CreateTemplate(name);
     prop.SetTag(tag);
@@ -108,6 +125,7 @@ GameObject& MakeProp(const char* name, const char* tag, const char* model, float
     body.SetMass(mass);
     body.SetInterpolated(true);
     prop.AddComponent<InteractableGravyObject>();
+    prop.AddComponent<Fuse>();
     return prop;
 }
 
