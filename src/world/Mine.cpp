@@ -66,7 +66,7 @@ void Mine::PhysicsStep() {
     }
     if (IsShared(gameObject)) {
         if (MovesHere(gameObject)) FollowCarrier();
-    } else if (!stuckTo && object && object->IsFrozen() && !object->holded) {  // it comes from a saved map
+    } else if (!stuckTo && object && object->IsFrozen() && !object->holded) {  // a mine from a saved map
         if (const RaycastHit below = FindSurface()) StickTo(below);
     }
 }

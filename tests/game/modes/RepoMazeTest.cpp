@@ -285,7 +285,7 @@ TEST(LootMaze, NoPriceOfAKnockHangsInTheAirAfterThePlayersDeath) {
     world.RunFrames(2);
     ASSERT_TRUE(popups._textPopups[0]->IsShown());
     MainUIManager::Instance()->SetActiveDeathScreen(true);
-    popups.ShowDamagePopup(30, before);  // what he held falls
+    popups.ShowDamagePopup(30, before);  // the loot in his hands falls
     world.RunFrames(2);
     MainUIManager::Instance()->SetActiveDeathScreen(false);
     world.RunFrames(2);
