@@ -319,17 +319,14 @@ void ToolGunBase::Glue(const RaycastHit& hit) {
     };
     GameObject& object = ThingAt(hit);
     const std::string& tag = object.Tag();
+    const auto* vehicle = object.GetComponent<IVehicle>();
+    const bool isPlatform = vehicle && vehicle->isPlatform;
     if (tag == "Buildings" || tag == "Allies" || tag == "Enemy" || object.Layer() == Layer::Ragdoll) {
         props = object;
         explain(tag == "Buildings" ? "An object has been captured" : "A character has been captured");
-    } else if (tag == "Car" || tag == "Vehicles" || tag == "Fly") {
-        const auto* vehicle = object.GetComponent<IVehicle>();
-        const bool isPlatform = vehicle && vehicle->isPlatform;
+    } else if (isPlatform || tag == "Fly") {
         if (isPlatform) platform = object;
-        if (isPlatform || tag == "Fly")
-            explain("A vehicle has been captured");
-        else
-            Show("Try another object");
+        explain("A vehicle has been captured");
     } else {
         Show("Try another object");
     }
