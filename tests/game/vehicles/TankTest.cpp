@@ -177,13 +177,19 @@ void LookUp(PlayScreen& screen, float pixels) {
     screen.RunRealSeconds(1);
 }
 
+// Places a vehicle before the player, who gets in.
+GameObject& GetInto(PlayScreen& screen, GameObjectType type) {
+    GameObject& vehicle = TestTrack::Spawn(type, screen.player.transform.Position() + Vector3(0, 0.1f, 2.9f));
+    screen.RunRealSeconds(0.5);
+    screen.Tap("InCarButton");
+    screen.RunRealSeconds(1);
+    return vehicle;
+}
+
 TEST(Tank, ItsDriverSeesTheTurretAndOverItWhatHeAimsAt) {
     for (const GameObjectType type : {GameObjectType::T72, GameObjectType::Abrams, GameObjectType::Bradley}) {
         PlayScreen screen;
-        GameObject& tank = TestTrack::Spawn(type, screen.player.transform.Position() + Vector3(0, 0.1f, 2.9f));
-        screen.RunRealSeconds(0.5);
-        screen.Tap("InCarButton");
-        screen.RunRealSeconds(1);
+        const GameObject& tank = GetInto(screen, type);
         const Vector3 turret = tank.GetTransform().Find("Turret")->Position();
         EXPECT_GT(ViewController::Instance()->currentCamera->WorldToScreenPoint(turret).y,
                   Input().ScreenSize().y * 0.2f)
@@ -200,10 +206,7 @@ TEST(Tank, ItsDriverSeesTheTurretAndOverItWhatHeAimsAt) {
 TEST(ArmedVehicle, ItsGunDoesNotPushTheDriversCameraIntoItWhenHeLooksDown) {
     for (const GameObjectType type : {GameObjectType::CarTruck, GameObjectType::Buggy, GameObjectType::Bradley}) {
         PlayScreen screen;
-        GameObject& car = TestTrack::Spawn(type, screen.player.transform.Position() + Vector3(0, 0.1f, 2.9f));
-        screen.RunRealSeconds(0.5);
-        screen.Tap("InCarButton");
-        screen.RunRealSeconds(1);
+        const GameObject& car = GetInto(screen, type);
         LookUp(screen, -150);
         const Vector3 eyes = ViewController::Instance()->currentCamera->transform.Position();
         EXPECT_GT(Vector3::Distance(eyes, car.GetTransform().Position()), 4) << NameOf(type);
